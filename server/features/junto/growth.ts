@@ -82,6 +82,7 @@ export function donationOf(game: GameServer, guild: Guild, kind: 1 | 2) {
 export function noteDonation(donor: Player, guild: Guild, time = donor.game.clock.now()): void {
   const record = recordOf(donor.game, guild);
   record.donations = [...record.donations, { playerName: donor.name, time }].slice(-MOST_ENTRIES);
+  pushToGuild(donor.game, guild, PacketID.WS_MSG_JUNTO_DONATE_LOG, { recList: record.donations });
 }
 
 const buildingRow = (buildingId: number) => tables.find('club_build', 'BuildId', buildingId) ?? refuse('没有这间屋');
@@ -91,6 +92,44 @@ function payFund(game: GameServer, guild: Guild, cost: number): void {
   if (record.fund < cost) refuse('帮派资金不够');
   if (record.fund - cost < RESERVE_DAYS * hallRow(game, guild).CapitalDailyCost) refuse('库房里得留够三天的开销');
   record.fund -= cost;
+}
+
+export function unlockBuilding(player: Player, buildingId: number): void {
+  const { game } = player;
+  const guild = ownGuild(player, AUTH.BUIPD_OPT);
+  const { BuildName, UnlockCost } = buildingRow(buildingId);
+  if (buildingLevel(game, guild, buildingId)) refuse('这间屋已经盖好了');
+  payFund(game, guild, UnlockCost);
+  recordOf(game, guild).buildings[buildingId] = 1;
+  writeLog(game, guild, LOG.UNLOCKED, player.name, BuildName);
+  pushGrowth(game, guild);
+}
+
+/** Returns the new level. */
+export function raiseBuilding(player: Player, buildingId: number): number {
+  const { game } = player;
+  const guild = ownGuild(player, AUTH.BUIPD_OPT);
+  const record = recordOf(game, guild);
+  const { BuildName } = buildingRow(buildingId);
+  const from = buildingLevel(game, guild, buildingId) || refuse('这间屋还没盖好');
+  const step = buildingStep(buildingId, {
+    hall: () => tables.find('club_upgrade', 'Level', from),
+    coffers: () => tables.find('clubcoffers_upgrade', 'Level', from),
+    store: () => tables.find('clubstore_upgrade', 'Level', from),
+    board: () => tables.find('task_guild_list', 'GuildListlev', from),
+  });
+  if (!step || step.isLast) return refuse('已经修到头了');
+  const isHall = buildingId === BUILD_ID.JUYI;
+  if (isHall && record.mainExp < step.need) refuse('建设度还不够');
+  if (!isHall && hallRow(game, guild).Level < step.need) refuse(`先把大堂修到${step.need}级`);
+  payFund(game, guild, step.cost);
+  const level = (record.buildings[buildingId] = from + 1);
+  if (isHall) record.mainExp -= step.need;
+  writeLog(game, guild, LOG.UPGRADED, player.name, BuildName, level);
+  announce(game, UPGRADED_LINE, { values: [BuildName, level], guildId: guild.id });
+  if (isHall) grantPacket(player, PACKET.HALL_LEVEL * level, '大堂翻新，都来踩踩。');
+  pushGrowth(game, guild);
+  return level;
 }
 
 /** Pays the upkeep, and starts the day's figures anew. */
@@ -117,42 +156,13 @@ export const feature: Feature = {
     [PacketID.WS_MSG_JUNTO_GROW_INFO]: player => ({ growInfo: growInfo(player.game, ownGuild(player)) }),
 
     [PacketID.WS_MSG_JUNTO_UNLOCK_BUILDING]: (player, { buildingId }) => {
-      const { game } = player;
-      const guild = ownGuild(player, AUTH.BUIPD_OPT);
-      const { BuildName, UnlockCost } = buildingRow(buildingId);
-      if (buildingLevel(game, guild, buildingId)) refuse('这间屋已经盖好了');
-      payFund(game, guild, UnlockCost);
-      recordOf(game, guild).buildings[buildingId] = 1;
-      writeLog(game, guild, LOG.UNLOCKED, player.name, BuildName);
-      pushGrowth(game, guild);
+      unlockBuilding(player, buildingId);
       return { buildingId };
     },
-
-    [PacketID.WS_MSG_JUNTO_LV_UP_BUILDING]: (player, { buildingId }) => {
-      const { game } = player;
-      const guild = ownGuild(player, AUTH.BUIPD_OPT);
-      const record = recordOf(game, guild);
-      const { BuildName } = buildingRow(buildingId);
-      const from = buildingLevel(game, guild, buildingId) || refuse('这间屋还没盖好');
-      const step = buildingStep(buildingId, {
-        hall: () => tables.find('club_upgrade', 'Level', from),
-        coffers: () => tables.find('clubcoffers_upgrade', 'Level', from),
-        store: () => tables.find('clubstore_upgrade', 'Level', from),
-        board: () => tables.find('task_guild_list', 'GuildListlev', from),
-      });
-      if (!step || step.isLast) return refuse('已经修到头了');
-      const isHall = buildingId === BUILD_ID.JUYI;
-      if (isHall && record.mainExp < step.need) refuse('建设度还不够');
-      if (!isHall && hallRow(game, guild).Level < step.need) refuse(`先把大堂修到${step.need}级`);
-      payFund(game, guild, step.cost);
-      const level = (record.buildings[buildingId] = from + 1);
-      if (isHall) record.mainExp -= step.need;
-      writeLog(game, guild, LOG.UPGRADED, player.name, BuildName, level);
-      announce(game, UPGRADED_LINE, { values: [BuildName, level], guildId: guild.id });
-      if (isHall) grantPacket(player, PACKET.HALL_LEVEL * level, '大堂翻新，都来踩踩。');
-      pushGrowth(game, guild);
-      return { buildingId, level };
-    },
+    [PacketID.WS_MSG_JUNTO_LV_UP_BUILDING]: (player, { buildingId }) => ({
+      buildingId,
+      level: raiseBuilding(player, buildingId),
+    }),
 
     [PacketID.WS_MSG_JUNTO_DONATE]: player => {
       const { game } = player;
@@ -171,7 +181,6 @@ export const feature: Feature = {
       player.toast(`帮贡+${points}，${fund ? `帮派资金+${fund}` : '库房已经装满'}`);
       if (kind === 2 && fund) writeLog(game, guild, LOG.DONATED, player.name, fund);
       if (kind === 2 && own.donateNum2 === Num2) grantPacket(player, PACKET.DONATIONS, '库房添满了，大家沾沾光。');
-      player.push(PacketID.WS_MSG_JUNTO_DONATE_LOG, { recList: recordOf(game, guild).donations });
       return own;
     },
     [PacketID.WS_MSG_JUNTO_DONATE_LOG]: player => ({ recList: recordOf(player.game, ownGuild(player)).donations }),

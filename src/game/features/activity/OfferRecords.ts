@@ -82,9 +82,6 @@ export class OfferRecords {
     this._monthCardInfo.set(actId, cardList);
     this.logic.dispatchEventWith(ActiviyEvent.ACTIVITY_CARD_INFO);
   }
-  get hasCardInfo(): boolean {
-    return this._monthCardInfo.size > 0;
-  }
   getCardInfoData(activityId: number): MonthCardInfo[] | undefined {
     return this._monthCardInfo.get(activityId);
   }

@@ -46,6 +46,14 @@ test('whatever a promotion or an awakening costs has a source', async () => {
   expect(costs.map(([itemId]) => itemId!).filter(itemId => !sourcesOf(itemId).length)).toEqual([]);
 });
 
+test('an item has the button to its sources only where it names one', async () => {
+  await PlayedGame.as('veteran'); // loads the tables
+  const empty = tables
+    .rows('item')
+    .filter(({ ItemID, ButtonLabel }) => ButtonLabel.includes(7) && !sourcesOf(ItemID).length);
+  expect(empty.map(({ ItemName }) => ItemName)).toEqual([]);
+});
+
 test('every open source leads to its place', async () => {
   const game = await PlayedGame.as('veteran');
   const PANEL = ModuleName.BagItemSourceModule;

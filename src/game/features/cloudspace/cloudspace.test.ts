@@ -237,6 +237,21 @@ test('salve, poison and purchases are paid and counted', async () => {
   ]);
 });
 
+test('what the trader has sold out stays sold out when the next goods are paid', async () => {
+  const game = await onFloor(player => player.give([{ itemId: ITEM_ID.SILVER, num: 100_000 }]));
+  vi.spyOn(game.player.random, 'shuffled').mockImplementation(rows => [...rows].reverse()); // salves, then a coat
+  await game.tap(`${FLOOR}.m_businessmanBtn`);
+  const left = () => [1, 2].map(n => game.texts(`CloudSpaceDisShopModule.m_item${n}.m_currentLabel`)[0]);
+  expect(left()).toEqual(['3', '1']);
+  for (const item of [1, 1, 1, 2]) {
+    await game.tap(`CloudSpaceDisShopModule.m_item${item}`);
+    await game.tap('购买');
+    await game.until('the reward', () => topScreen(game) === 'PropModule');
+    await closeTop(game);
+  }
+  expect(left()).toEqual(['0', '0']);
+});
+
 test('the first poison counts where the record lists none, and a monster falls where its fall has no picture', async () => {
   const game = await onFloor(player => enterFloor(player, 1));
   const all = logic().cloudSpaceAllData!;

@@ -99,9 +99,9 @@ test('a whole banquet: guests, quiz, wine, contribution, boxes and the end', asy
   await game.run(7);
   expect([earned(), floor(game).length, game.find(`${HALL}.m_jinjiu`).visible]).toEqual([40 + 6 * 300, guests, false]);
 
-  // The screen is kept: tomorrow's quiz starts anew in it.
-  mmodule.hideModule(VENUE);
+  // It closes with the day, and is kept: tomorrow's quiz starts anew in it.
   await game.skip(23.5 * 3600 - 60);
+  expect(game.screens).not.toContain(VENUE);
   await game.open(VENUE);
   await jumpTo(game, '19:30');
   await game.shown(QUIZ);

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { passPrologue, setLevel, setRoadNode } from '#server/base/character';
 import { setAmount } from '#server/base/wallet';
+import { monthCards } from '#server/features/activity/monthCards';
 import { pushGifts } from '#server/features/activity/pushGifts';
 import { mmodule } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
@@ -27,15 +28,27 @@ test('the entrances fold together, however fast the fold is tapped', async () =>
   }
 });
 
-test.each([0, 0.3, 2.5])('with answers %d seconds late each greeting comes once', async late => {
-  const game = await PlayedGame.start();
-  passPrologue(game.server.createPlayer('veteran', 'veteran'));
-  game.server.trouble.late = late;
-  await game.enter('veteran');
-  await game.dismiss('SwordNoticeMatchModule', 'ActivityLoginModule');
-  await game.run(5);
-  expect(game.screens).toEqual([TOWN]);
-});
+test.each([0, 0.3, 2.5])(
+  'with answers %d seconds late each greeting comes once, and covers nothing that the player has opened',
+  async late => {
+    const game = await PlayedGame.start();
+    const player = game.server.createPlayer('veteran', 'veteran');
+    passPrologue(player);
+    monthCards.of(player).lapsed = [1];
+    game.server.trouble.late = late;
+    await game.enter('veteran');
+    await game.shown(TOWN);
+    if (late) {
+      mmodule.showGuiModule('NoticeMainModule');
+      await game.run(8);
+      expect(game.screens).toEqual([TOWN, 'NoticeMainModule']);
+      mmodule.hideModule('NoticeMainModule');
+    }
+    await game.dismiss('ActivityMonthlyCardModule', 'SwordNoticeMatchModule', 'ActivityLoginModule');
+    await game.run(5);
+    expect(game.screens).toEqual([TOWN]);
+  },
+);
 
 test("the bag's dot goes out each time the player looks into it", async () => {
   const game = await PlayedGame.as('veteran');

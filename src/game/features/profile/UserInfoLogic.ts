@@ -86,9 +86,10 @@ export class UserInfoLogic extends FSingleBase {
     return String(level);
   }
 
-  /** The points, and those that the level needs. */
+  /** The points, and those that the level needs. At the last level they go on growing. */
   getPrestigeTxt(points = muser.myData.attrInfo.exp, level = muser.myData.attrInfo.level): string {
-    return `${mstring.numFormat(points)}/${mstring.numFormat(FactionCfg.getFactionCfg(level)?.ExpNum ?? 0)}`;
+    const needed = FactionCfg.getFactionCfg(level)?.ExpNum ?? 0;
+    return `${mstring.numFormat(Math.min(points, needed))}/${mstring.numFormat(needed)}`;
   }
 
   getRemainingPrestige(): number {

@@ -47,8 +47,6 @@ export const mdayDataProto = {
     mactivityProto.activityListReq();
     GameProxy.askAgain(DAILY);
     if (muser.myData.checkIsInJunto()) GameProxy.askAgain(OF_GUILD);
-    // An officer who has lost the right would be refused; whoever opens the list asks for it.
-    if (mmodule.isShowByModule(ModuleName.JuntoInviteModule)) GameProxy.askAgain([P.WS_MSG_JUNTO_INVITE_LIST]);
     // The list drops the details, which the maze screen needs.
     if (!mmodule.isShowByModule(ModuleName.WorldMazeMainModule)) GameProxy.askAgain([P.WS_MSG_WORLD_MAZE_LIST]);
   },

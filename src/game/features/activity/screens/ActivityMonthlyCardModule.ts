@@ -57,7 +57,9 @@ class ActivityMonthlyCardBinder extends FViewBinder<ActivityMonthlyCardModule> {
 
   /** Tells the server that the cards it wanted offered have been seen. */
   private isPopReq(): void {
-    const types = this.cards.filter(({ send }) => !send).map(({ cardType }) => cardType);
+    const unseen = this.cards.filter(({ send }) => !send);
+    for (const card of unseen) card.send = 1;
+    const types = unseen.map(({ cardType }) => cardType);
     if (types.length) mactivityProto.onMarkMonthCardActivationReq(this.activityId, types);
   }
 

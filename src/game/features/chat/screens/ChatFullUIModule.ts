@@ -6,6 +6,7 @@ import { mjuntoUIUtil } from '#src/game/features/junto/JuntoUIUtil';
 import { JuntoLogic } from '#src/game/features/junto/JuntoLogic';
 import { muser } from '#src/game/player/UserData';
 import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFullUIBase';
+import { isAtEnd } from '#src/game/widgets/lists/isAtEnd';
 import { ChatFullUIGui, type ChatTabGui } from '#src/gen/gui/Chat';
 import type { BaseChatInfo } from '#src/gen/messages';
 import { UI_EVENT, type UiList } from '#src/uikit';
@@ -14,7 +15,7 @@ import { LINES_ADDED, mchatEvent } from '../ChatEvent';
 import { ChatLogic } from '../ChatLogic';
 import { ChatUtils } from '../ChatUtils';
 import { ChatInputBar } from './ChatInputBar';
-import { drawRow, isAtEnd, rowKindOf } from './chatRows';
+import { drawRow, rowKindOf } from './chatRows';
 
 const { System, World, Gang, Local } = ChatChannel;
 const { HasJunto } = mchatType;

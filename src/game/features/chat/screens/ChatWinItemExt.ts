@@ -4,10 +4,11 @@ import type { BaseChatInfo } from '#src/gen/messages';
 import { UI_EVENT, type UiObject, UiTween } from '#src/uikit';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { ListenerBase } from '#src/game/widgets/components/ListenerBase';
+import { isAtEnd } from '#src/game/widgets/lists/isAtEnd';
 import { LINES_ADDED, mchatEvent } from '../ChatEvent';
 import { ChatLogic } from '../ChatLogic';
 import { ChatUtils } from '../ChatUtils';
-import { isAtEnd, showText } from './chatRows';
+import { showText } from './chatRows';
 
 const DOUBLE_TAP_SECONDS = 0.5;
 const TIP_ALPHA = 150 / 255;

@@ -6,7 +6,7 @@ import { PACKET_PACKAGE } from '#src/game/net/PacketID';
 import { mplayerUtil } from '#src/game/widgets/heroes/PlayerUtil';
 import { ChatMessageItemLGui, ChatMessageItemRGui, ChatSysItemFull2Gui, ChatSysItemFullGui } from '#src/gen/gui/Chat';
 import type { BaseChatInfo } from '#src/gen/messages';
-import type { UiList, UiObject, UiRichText } from '#src/uikit';
+import type { UiObject, UiRichText } from '#src/uikit';
 import { ChatChannel, ChatLineType } from '../ChatConst';
 import { ChatLogic } from '../ChatLogic';
 import { ChatUtils } from '../ChatUtils';
@@ -14,8 +14,6 @@ import { ChatUtils } from '../ChatUtils';
 type PlayerRow = ChatMessageItemLGui | ChatMessageItemRGui;
 type SystemRow = ChatSysItemFullGui | ChatSysItemFull2Gui;
 
-/** Within this many pixels of its end a list follows new lines. */
-const NEAR_END = 50;
 /** The text's margins inside a bubble, both sides together, and its widest line. */
 const BUBBLE = { PAD_X: 60, PAD_Y: 28, TEXT_WIDTH: 440, MIN_WIDTH: 100 };
 /** From the row's edge on the side of the head. */
@@ -23,9 +21,6 @@ const INDENT = { BUBBLE: 118, TAGS: 132 };
 const ROW_FOOT = 10;
 const SYSTEM_PAD = 28;
 const TAG_GAP = 6;
-
-export const isAtEnd = ({ scrollPane, height }: Pick<UiList, 'scrollPane' | 'height'>): boolean =>
-  scrollPane.posY + height > scrollPane.contentHeight - NEAR_END;
 
 /** Sets the text and binds its links. */
 export function showText(label: UiRichText, line: BaseChatInfo, withPrefix = false): void {

@@ -23,26 +23,21 @@ export class CloudSpaceDisShopModule extends CloudSpacePanel<
 
 @fClass('CloudSpaceDisShopBinder')
 class CloudSpaceDisShopBinder extends FViewBinder<CloudSpaceDisShopModule> {
-  private get cells() {
-    const { m_item1, m_item2, m_item3 } = this.guiComp;
-    return [m_item1, m_item2, m_item3];
-  }
-
   override initViews(): void {
     this.guiComp.m_compTip.m_rich.text = CloudSpaceCfg.getText(mcloudSpaceConst.TEXT_ID.DIS_SHOP);
   }
 
   override addEvents(): void {
-    this.listen(CloudSpaceLogic.instance, mcloudSpaceEvent.GET_SHOP_BUY, entry => {
-      const cell = this.cells[this.moduleData.itemList.findIndex(({ uuid }) => uuid === entry.uuid)];
-      if (cell) mcloudSpaceUIUtil.setShopItem(entry, cell);
-    });
-    followGoods(this, () => this.update(this.moduleData));
+    this.listen(CloudSpaceLogic.instance, mcloudSpaceEvent.GET_SHOP_BUY, () => this.update());
+    followGoods(this, () => this.update());
   }
 
-  override update({ itemList }: OpenData<'CloudSpaceDisShopModule'>): void {
-    this.cells.forEach((cell, i) => {
-      const entry = itemList[i];
+  /** From the shop, whose entries a new record replaces. */
+  override update(): void {
+    const { m_item1, m_item2, m_item3 } = this.guiComp;
+    const entries = CloudSpaceLogic.instance.getShopData()?.uuidMap;
+    [m_item1, m_item2, m_item3].forEach((cell, i) => {
+      const entry = entries?.[this.moduleData.itemList[i]?.uuid ?? 0];
       cell.visible = !!entry;
       if (entry) mcloudSpaceUIUtil.setShopItem(entry, cell);
     });

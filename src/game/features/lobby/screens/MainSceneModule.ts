@@ -66,7 +66,7 @@ import { WorldLogic } from '#src/game/features/world/WorldLogic';
 import { WorldResInstanceLogic } from '#src/game/features/world/WorldResInstanceLogic';
 import { mwujiEvent } from '#src/game/features/wuji/WujiEvent';
 import { WujiLogic } from '#src/game/features/wuji/WujiLogic';
-import { arrivalPrompts, isLobbyTop } from './arrivalPrompts';
+import { arrivalPrompts } from './arrivalPrompts';
 import { LobbyLogic } from '../LobbyLogic';
 import { lobbyRedDots } from './lobbyRedDots';
 import { MainBgMoveModel } from '#src/game/bases/world/MainBgMoveModel';
@@ -89,8 +89,6 @@ export class MainSceneModule extends CompFullUIBase<LobbyMainUIGui> {
 
   private bgMoveModel: MainBgMoveModel | null = null;
   private signs!: SignsBelowEntrances;
-  /** The offers whose records had not come when the player was greeted, as on a slow line. */
-  private readonly missed = new Set<'cards' | 'login'>();
 
   readonly firstRechargeShow = arrivalPrompts.firstRechargeShow;
 
@@ -167,8 +165,12 @@ export class MainSceneModule extends CompFullUIBase<LobbyMainUIGui> {
     });
     listen(AuctionLogic.instance, AuctionEvent.AUCTION_HOURS, () => this._onCheckAuctionRed());
     listen(ActivityLogic.instance, ActiviyEvent.ACTIVITY_RED_POINT_UPDATE, () => binder.updateLeftRed());
-    const { ACTIVITY_CARD_INFO, ACTIVITY_UPDATE_LOGIN_DATA } = ActiviyEvent;
-    listen(ActivityLogic.instance, [ACTIVITY_CARD_INFO, ACTIVITY_UPDATE_LOGIN_DATA], this.greetLate);
+    // On a slow line the first records come after the greeting.
+    listen(ActivityLogic.instance, ActiviyEvent.ACTIVITY_CARD_INFO, () => binder.checkMonthCard());
+    listen(ActivityLogic.instance, ActiviyEvent.ACTIVITY_UPDATE_LOGIN_DATA, () => {
+      const isFirst = !ActivityLogic.instance.offers._loginActivity;
+      if (isFirst) this.timer.scheduleOnce(this, () => ActivityLogic.instance.getLoginActivity());
+    });
     listen(TaskLogic.instance, mtaskEvent.TASK_UPDATE_RED, () => binder.checkTaskRed());
     listen(TaskLogic.instance, mtaskEvent.TASK_TIPS, () => binder.onTasktips());
     listen(ArenaRedLogic.instance, marenaEvent.ARENA_BE_ATTACKED, () => binder.updateArenaRed());
@@ -209,10 +211,11 @@ export class MainSceneModule extends CompFullUIBase<LobbyMainUIGui> {
       binder.showCloudSpaceTime();
     });
     const { MODULE_ON_SHOW, MODULE_ON_BEFORE_HIDE, MODULE_ON_HIDE, MODULE_ON_DISPOSE } = ModuleEvent;
-    listen(ModuleManager.instance, [MODULE_ON_SHOW, MODULE_ON_BEFORE_HIDE, MODULE_ON_HIDE, MODULE_ON_DISPOSE], () => {
-      updateChatButtons();
-      this.greetLate();
-    });
+    listen(
+      ModuleManager.instance,
+      [MODULE_ON_SHOW, MODULE_ON_BEFORE_HIDE, MODULE_ON_HIDE, MODULE_ON_DISPOSE],
+      updateChatButtons,
+    );
 
     this.initRecruitDot();
     this._onCheckTreasureDrawTickets();
@@ -245,7 +248,6 @@ export class MainSceneModule extends CompFullUIBase<LobbyMainUIGui> {
     binder.updateAllPositionData();
     binder.updateBtnRedPoint();
     binder.hideTravelGuide();
-    this.missed.clear();
     this.timer.scheduleOnce(this, () => this.greet());
     ActSpurtLogic.instance.showTop3();
     binder._onCheckKnightTrialRed();
@@ -256,31 +258,14 @@ export class MainSceneModule extends CompFullUIBase<LobbyMainUIGui> {
     binder.backMainSceneRefresh();
   }
 
-  /** During a reconnect the town stands without its player. */
-  private get mayGreet(): boolean {
-    return !!muser.myData.attrInfo && isLobbyTop() && !GuideLogic.instance.isGuideIng();
-  }
-
   private greet(): void {
-    if (!this.mayGreet) return;
-    const { hasCardInfo, _loginActivity } = ActivityLogic.instance.offers;
-    if (!hasCardInfo) this.missed.add('cards');
-    if (!_loginActivity) this.missed.add('login');
+    // During a reconnect the town stands without its player.
+    if (!muser.myData.attrInfo || !mmodule.isModuleTop(this.moduleName) || GuideLogic.instance.isGuideIng()) return;
     this.binder.checkMonthCard();
     ActivityLogic.instance.getLoginActivity();
     ActivityLogic.instance.showLoginActivity();
     this.firstRechargeShow();
     this.binder.checkTravelShow();
-  }
-
-  private greetLate(): void {
-    if (!this.missed.size) return;
-    this.timer.scheduleOnce(this, () => {
-      if (!this.mayGreet) return;
-      const { hasCardInfo, _loginActivity } = ActivityLogic.instance.offers;
-      if (hasCardInfo && this.missed.delete('cards')) this.binder.checkMonthCard();
-      if (_loginActivity && this.missed.delete('login')) ActivityLogic.instance.getLoginActivity();
-    });
   }
 
   protected override beforeShow(): void {

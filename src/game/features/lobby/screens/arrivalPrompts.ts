@@ -1,4 +1,3 @@
-import { mmodule } from '#src/framework';
 import { ActivityCfg } from '#src/game/features/activity/ActivityCfg';
 import { mactivityConst } from '#src/game/features/activity/ActivityConst';
 import { ActivityLimitLogic } from '#src/game/features/activity/ActivityLimitLogic';
@@ -60,8 +59,15 @@ export const arrivalPrompts = {
     const logic = ActivityLogic.instance;
     for (const { activityInfo } of logic.getActivityArray(ACTIVITY_ENTER_TYPE.MAIN_STORE, true)) {
       if (activityInfo.businessID !== ACTIVITY_TYPE.ACTIVITY_601) continue;
-      const isWanted = logic.offers.getCardInfoData(activityInfo.id)?.some(card => card.send === 0);
-      if (isWanted && isLobbyTop()) mpopupUtil.showPop(ModuleName.ActivityMonthlyCardModule, { activityInfo });
+      const isWanted = () => !!logic.offers.getCardInfoData(activityInfo.id)?.some(card => card.send === 0);
+      if (isWanted())
+        mpopupUtil.showPop(
+          ModuleName.ActivityMonthlyCardModule,
+          { activityInfo },
+          null,
+          POPUP_ZINDEX.ORDINARY,
+          isWanted,
+        );
     }
   },
 
@@ -83,7 +89,3 @@ export const arrivalPrompts = {
     mactivityProto.firstRechargeOpened();
   },
 };
-
-/** Whether no other screen covers the town. */
-export const isLobbyTop = (): boolean =>
-  mmodule.isModuleShow(ModuleName.MainSceneModule) && mmodule.isModuleTop(ModuleName.MainSceneModule);

@@ -1,11 +1,13 @@
 import { fClass, FViewBinder, type JTimer, mmodule, ModuleManager, mtime } from '#src/framework';
 import { mbagUtil } from '#src/game/features/bag/BagUtil';
 import { CommonCfg } from '#src/game/config/CommonCfg';
+import { mcommonEvent } from '#src/game/config/CommonEvent';
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { mactivityConst } from '#src/game/features/activity/ActivityConst';
 import { ActivityLimitCfg } from '#src/game/features/activity/ActivityLimitCfg';
 import { ActivityLimitLogic } from '#src/game/features/activity/ActivityLimitLogic';
+import { DayDataUpLogic } from '#src/game/shell/day/DayDataUpLogic';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { yesNo } from '#src/game/widgets/yesNo';
 import type { JuntoAlertUIGui } from '#src/gen/gui/Junto';
@@ -97,6 +99,8 @@ export class JuntoDinnerBinder extends FViewBinder<JuntoDinnerModule> {
     this.listen(junto, DINNER.UPDATE_BANGGONG, this.onUpdateBanggong);
     this.listen(junto, DINNER.DINNER_SPEED, this.onDinnerSpeed);
     this.listen(junto, mjuntoEvent.JUYI_EVENT.DRIVE_OUT_PLAYER, this.onMemberExpelled);
+    // Last night's seat is no seat at the next banquet.
+    this.listen(DayDataUpLogic.instance, mcommonEvent.DAY_DATA_REFRESH, () => this.module.hide());
   }
 
   override beforeShow(): void {
@@ -150,7 +154,8 @@ export class JuntoDinnerBinder extends FViewBinder<JuntoDinnerModule> {
   /** The seat goes with the membership. */
   private onMemberExpelled(): void {
     if (JuntoLogic.instance.getMyJuntoInfo()) return;
-    for (const panel of [QUIZ_PANEL, ALERT]) if (mmodule.isModuleOpened(panel)) mmodule.hideModule(panel);
+    mmodule.hideModule(QUIZ_PANEL);
+    mmodule.hideModule(ALERT);
     this.module.leaveToLobby();
   }
 
@@ -211,6 +216,7 @@ export class JuntoDinnerBinder extends FViewBinder<JuntoDinnerModule> {
       m_text2.text = '今晚的席散了';
       m_textNode1.visible = this.isBoxActivity = false;
       this._JTimer?.stop();
+      mmodule.hideModule(ALERT); // no more wine
     } else
       m_endTime.text = `会饮活动${hasBegun ? `${duration(secondsTo(this.onEndTime))}后结束` : opensIn(this.openTime)}`;
   }
@@ -224,7 +230,7 @@ export class JuntoDinnerBinder extends FViewBinder<JuntoDinnerModule> {
     const { m_text3, m_text4, m_node3 } = this.guiComp;
     m_text3.text = '答题倒计时';
     if (hasPassed(this.answerEndTime)) {
-      if (mmodule.isModuleOpened(QUIZ_PANEL)) mmodule.hideModule(QUIZ_PANEL);
+      mmodule.hideModule(QUIZ_PANEL);
       this.endQuiz();
     } else if (!isDue(this.answerStartTime)) m_text4.text = opensIn(this.answerStartTime);
     else {

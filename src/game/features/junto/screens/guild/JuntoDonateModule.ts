@@ -8,6 +8,7 @@ import { followGoods } from '#src/game/features/bag/followGoods';
 import { Platform } from '#src/game/platform/Platform';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
+import { isAtEnd } from '#src/game/widgets/lists/isAtEnd';
 import { yesNo } from '#src/game/widgets/yesNo';
 import { JuntoDonateUIGui } from '#src/gen/gui/Junto';
 import type { DonateRec, DonateRecSC } from '#src/gen/messages';
@@ -118,9 +119,10 @@ class JuntoDonateBinder extends FViewBinder<JuntoDonateModule> {
 
   private drawLog({ recList }: DonateRecSC): void {
     const { m_listLog } = this.guiComp;
+    const follows = this.isFirstLog || isAtEnd(m_listLog);
     this.records = recList;
     m_listLog.numItems = recList.length;
-    if (this.isFirstLog) m_listLog.scrollToView(recList.length - 1);
+    if (follows) m_listLog.scrollToView(recList.length - 1);
     this.isFirstLog = false;
     this.drawAmounts();
   }
