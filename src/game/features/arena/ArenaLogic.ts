@@ -10,6 +10,7 @@ import { BattleLogic } from '#src/game/features/battle/BattleLogic';
 import { WIN_STATE } from '#src/game/features/battle/FightConst';
 import { muserInfoProto } from '#src/game/features/profile/UserInfoProto';
 import { mlevelPriConst } from '#src/game/features/vip/LevelPrivilegeConst';
+import { LevelPrivilegeLogic } from '#src/game/features/vip/LevelPrivilegeLogic';
 import { mforTeamUtil } from '#src/game/lineup/ForTeamUtil';
 import { GameProxy } from '#src/game/net/GameProxy';
 import { PacketID } from '#src/game/net/PacketID';
@@ -96,8 +97,14 @@ export class ArenaLogic extends FSingleBase {
     this.dispatchEventWith(UPDATE_EVENT.UPDATE_ARENA_INFO, { type, info });
   }
 
+  /** The stock that fills up with time. Privileges raise it above the setting. */
+  get mostTickets(): number {
+    const { ARENA_TICKET_MAX } = mlevelPriConst.LVEL_PRIVILEGE_TYPE;
+    return Math.max(this.globalTicket[3], LevelPrivilegeLogic.instance.getValueFormFunctionId(ARENA_TICKET_MAX));
+  }
+
   checkTicketMax(): boolean {
-    return BagLogic.instance.getItemNumById(this.globalTicket[0]) >= this.globalTicket[3];
+    return BagLogic.instance.getItemNumById(this.globalTicket[0]) >= this.mostTickets;
   }
 
   /** Without a ticket the player is shown where they come from, and offered some. */

@@ -289,6 +289,19 @@ test('tickets are offered to who has none, cost more with each, and come back by
   expect(ArenaLogic.instance.getArenaInfoByType()).toMatchObject({ buyCount: 0, allRecoverTime: 0 });
 });
 
+test('the duel screen counts tickets up to what a privilege allows', async () => {
+  const game = await PlayedGame.as('veteran', player => player.give([{ itemId: ITEM_ID.VIP_EXP, num: 1e6 }]));
+  await openDuels(game);
+  game.player.give([{ itemId: TicketID, num: 12 - game.player.count(TicketID) }]);
+  await game.run(1);
+  expect(game.texts(`${DUEL}.m_richTickets`)).toEqual(['12/20']);
+  expect(ArenaRedLogic.instance.getTicketRed()).toBe(false);
+  await game.skip(HOUR * 30);
+  await game.run(2);
+  expect(game.texts(`${DUEL}.m_richTickets`)).toEqual(['20/20']);
+  expect(ArenaRedLogic.instance.getTicketRed()).toBe(true);
+});
+
 test('who has beaten all opponents is offered others', async () => {
   const game = await PlayedGame.as('veteran', player => {
     weakenBots(player);

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { cardOf } from '#server/base/cards';
-import { character, levelOf, setLevel } from '#server/base/character';
+import { character, levelOf, setLevel, topLevel } from '#server/base/character';
 import { powerOf } from '#server/base/heroes';
 import { grantLook } from '#server/base/looks';
 import { changeMoral, setAmount } from '#server/base/wallet';
@@ -175,6 +175,7 @@ test('a new level is celebrated, and its box can be claimed once', async () => {
   const ingots = player.count(INGOT);
   await game.tap(page.m_rewardBox);
   expect([marks(), player.count(INGOT)]).toEqual([[0, 1, 3], ingots + 100]);
+  expect(UserInfoLogic.instance.getPrestigeTxt(1e7, topLevel())).toBe('35.6万/35.6万');
 
   const other = await game.join('other');
   const claim = (...rewardList: number[]) => other.ask(PacketID.WS_MSG_GET_EXP_REWARDS, { rewardList });

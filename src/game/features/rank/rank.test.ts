@@ -68,7 +68,7 @@ test('every board is filled, and tells its score in its own way', async () => {
 
   const cases: [rankId: number, score: number, text: string][] = [
     [101, 99999, '99999'],
-    [201, 2, '第1章 第2站'],
+    [201, 2, '走完 1-2'],
     [201, 0, ''],
     [209, 5, '第5层'],
     [215, 37, '第37阶'],
@@ -120,7 +120,7 @@ test('each kind of board shows its score on the podium, and a guild’s row lead
   const game = await PlayedGame.as('veteran');
   const cases: [rankId: number, text: RegExp][] = [
     [RANK_ID.TOT_FIGHT, /^[\d.]+万$/],
-    [RANK_ID.TRAVEL, /^第\d+章 第\d+站$/],
+    [RANK_ID.TRAVEL, /^走完 \d+-\d+$/],
     [RANK_ID.TOWER_TIGER, /^第\d+层$/],
     [RANK_ID.ARENA, /^段$/],
     [RANK_ID.WUJI, /^\d+-\d+$/],

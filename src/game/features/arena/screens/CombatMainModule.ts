@@ -221,10 +221,9 @@ class CombatMainBinder extends FViewBinder<CombatMainModule> {
   // ---- tickets ----
 
   private updateTickets(): void {
-    const [itemId, , , most] = ArenaLogic.instance.globalTicket;
-    const count = BagLogic.instance.getItemNumById(itemId);
-    this.guiComp.m_richTickets.text = `${count}/${most}`;
-    this.guiComp.m_ticketsFullRed.visible = count >= most;
+    const { globalTicket, mostTickets } = ArenaLogic.instance;
+    this.guiComp.m_richTickets.text = `${BagLogic.instance.getItemNumById(globalTicket[0])}/${mostTickets}`;
+    this.guiComp.m_ticketsFullRed.visible = ArenaLogic.instance.checkTicketMax();
   }
 
   private updateArenaItem(type: ArenaType): void {
