@@ -9,9 +9,18 @@ import type { Feature } from '../../core/Feature';
 import type { GameServer } from '../../core/GameServer';
 import type { Player } from '../../core/Player';
 import { countDeed, PROGRESS } from '../../core/progress';
+import { Refusal } from '../../core/Refusal';
 import { PlayerState } from '../../core/State';
 import { tables } from '../../core/Tables';
-import { addContribution, addFund, donationOf, noteDonation, reportLiveness } from './growth';
+import {
+  addContribution,
+  addFund,
+  donationOf,
+  noteDonation,
+  raiseBuilding,
+  reportLiveness,
+  unlockBuilding,
+} from './growth';
 import { admit, apply, applyObstacle, invite, pushApplicants, turnAway } from './joining';
 import { buildingLevel, isFull, LOG, membership, type Pending, recordOf } from './records';
 import { grantPacket, makePacket, takeShare } from './redPackets';
@@ -67,6 +76,19 @@ function sendApplicants(game: GameServer, guild: Guild): void {
     if (!isFull(game, guild)) apply(bot, guild);
 }
 
+/** Spends what the coffers can spare, so that a guild grows also under a bot. */
+function botBuild(leader: Player): void {
+  for (const buildingId of Object.values(BUILD_ID)) {
+    const isUnlocked = buildingLevel(leader.game, guildOf(leader)!, buildingId);
+    try {
+      if (isUnlocked) raiseBuilding(leader, buildingId);
+      else unlockBuilding(leader, buildingId);
+    } catch (error) {
+      if (!(error instanceof Refusal)) throw error; // not enough yet
+    }
+  }
+}
+
 function botDay(game: GameServer, guild: Guild): void {
   const bots = botsOf(game, guild);
   if (buildingLevel(game, guild, GOLD_HOUSE)) {
@@ -79,7 +101,8 @@ function botDay(game: GameServer, guild: Guild): void {
   }
   if (bots.length && bots.length < guild.memberIds.length)
     grantPacket(game.random.pick(bots), BOT_PACKET, '路上捡的，见者有份。');
-  if (!isBotLed(game, guild)) sendApplicants(game, guild);
+  if (isBotLed(game, guild)) botBuild(game.playerById(guild.leaderId)!);
+  else sendApplicants(game, guild);
 }
 
 function inventPast(game: GameServer, guild: Guild, index: number): void {

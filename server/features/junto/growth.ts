@@ -94,6 +94,44 @@ function payFund(game: GameServer, guild: Guild, cost: number): void {
   record.fund -= cost;
 }
 
+export function unlockBuilding(player: Player, buildingId: number): void {
+  const { game } = player;
+  const guild = ownGuild(player, AUTH.BUIPD_OPT);
+  const { BuildName, UnlockCost } = buildingRow(buildingId);
+  if (buildingLevel(game, guild, buildingId)) refuse('这间屋已经盖好了');
+  payFund(game, guild, UnlockCost);
+  recordOf(game, guild).buildings[buildingId] = 1;
+  writeLog(game, guild, LOG.UNLOCKED, player.name, BuildName);
+  pushGrowth(game, guild);
+}
+
+/** Returns the new level. */
+export function raiseBuilding(player: Player, buildingId: number): number {
+  const { game } = player;
+  const guild = ownGuild(player, AUTH.BUIPD_OPT);
+  const record = recordOf(game, guild);
+  const { BuildName } = buildingRow(buildingId);
+  const from = buildingLevel(game, guild, buildingId) || refuse('这间屋还没盖好');
+  const step = buildingStep(buildingId, {
+    hall: () => tables.find('club_upgrade', 'Level', from),
+    coffers: () => tables.find('clubcoffers_upgrade', 'Level', from),
+    store: () => tables.find('clubstore_upgrade', 'Level', from),
+    board: () => tables.find('task_guild_list', 'GuildListlev', from),
+  });
+  if (!step || step.isLast) return refuse('已经修到头了');
+  const isHall = buildingId === BUILD_ID.JUYI;
+  if (isHall && record.mainExp < step.need) refuse('建设度还不够');
+  if (!isHall && hallRow(game, guild).Level < step.need) refuse(`先把大堂修到${step.need}级`);
+  payFund(game, guild, step.cost);
+  const level = (record.buildings[buildingId] = from + 1);
+  if (isHall) record.mainExp -= step.need;
+  writeLog(game, guild, LOG.UPGRADED, player.name, BuildName, level);
+  announce(game, UPGRADED_LINE, { values: [BuildName, level], guildId: guild.id });
+  if (isHall) grantPacket(player, PACKET.HALL_LEVEL * level, '大堂翻新，都来踩踩。');
+  pushGrowth(game, guild);
+  return level;
+}
+
 /** Pays the upkeep, and starts the day's figures anew. */
 function turnDay(game: GameServer, guild: Guild): void {
   const record = recordOf(game, guild);
@@ -118,42 +156,13 @@ export const feature: Feature = {
     [PacketID.WS_MSG_JUNTO_GROW_INFO]: player => ({ growInfo: growInfo(player.game, ownGuild(player)) }),
 
     [PacketID.WS_MSG_JUNTO_UNLOCK_BUILDING]: (player, { buildingId }) => {
-      const { game } = player;
-      const guild = ownGuild(player, AUTH.BUIPD_OPT);
-      const { BuildName, UnlockCost } = buildingRow(buildingId);
-      if (buildingLevel(game, guild, buildingId)) refuse('这间屋已经盖好了');
-      payFund(game, guild, UnlockCost);
-      recordOf(game, guild).buildings[buildingId] = 1;
-      writeLog(game, guild, LOG.UNLOCKED, player.name, BuildName);
-      pushGrowth(game, guild);
+      unlockBuilding(player, buildingId);
       return { buildingId };
     },
-
-    [PacketID.WS_MSG_JUNTO_LV_UP_BUILDING]: (player, { buildingId }) => {
-      const { game } = player;
-      const guild = ownGuild(player, AUTH.BUIPD_OPT);
-      const record = recordOf(game, guild);
-      const { BuildName } = buildingRow(buildingId);
-      const from = buildingLevel(game, guild, buildingId) || refuse('这间屋还没盖好');
-      const step = buildingStep(buildingId, {
-        hall: () => tables.find('club_upgrade', 'Level', from),
-        coffers: () => tables.find('clubcoffers_upgrade', 'Level', from),
-        store: () => tables.find('clubstore_upgrade', 'Level', from),
-        board: () => tables.find('task_guild_list', 'GuildListlev', from),
-      });
-      if (!step || step.isLast) return refuse('已经修到头了');
-      const isHall = buildingId === BUILD_ID.JUYI;
-      if (isHall && record.mainExp < step.need) refuse('建设度还不够');
-      if (!isHall && hallRow(game, guild).Level < step.need) refuse(`先把大堂修到${step.need}级`);
-      payFund(game, guild, step.cost);
-      const level = (record.buildings[buildingId] = from + 1);
-      if (isHall) record.mainExp -= step.need;
-      writeLog(game, guild, LOG.UPGRADED, player.name, BuildName, level);
-      announce(game, UPGRADED_LINE, { values: [BuildName, level], guildId: guild.id });
-      if (isHall) grantPacket(player, PACKET.HALL_LEVEL * level, '大堂翻新，都来踩踩。');
-      pushGrowth(game, guild);
-      return { buildingId, level };
-    },
+    [PacketID.WS_MSG_JUNTO_LV_UP_BUILDING]: (player, { buildingId }) => ({
+      buildingId,
+      level: raiseBuilding(player, buildingId),
+    }),
 
     [PacketID.WS_MSG_JUNTO_DONATE]: player => {
       const { game } = player;

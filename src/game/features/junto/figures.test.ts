@@ -1,6 +1,6 @@
 // What the guild's screens say is what happened.
 import { expect, test } from 'vitest';
-import { guildOf, joinGuild, leaveGuild, postOf, setPost } from '#server/base/guilds';
+import { allGuilds, guildOf, joinGuild, leaveGuild, postOf, setPost } from '#server/base/guilds';
 import { heroesOf } from '#server/base/heroes';
 import { admit } from '#server/features/junto/joining';
 import { addTask, bounties } from '#server/features/junto/bounties';
@@ -61,6 +61,14 @@ test.each([
   ]);
 });
 
+test('a guild that was founded with one letter keeps its name when its settings change', async () => {
+  const game = await PlayedGame.as('veteran', player => void (guildOf(player)!.name = '灶'));
+  await game.open('JuntoSetModule');
+  await game.tap('JuntoSetModule.m_btnCheckLeft');
+  await game.tap('就这样');
+  expect([guildOf(game.player)!.name, JuntoLogic.instance.getMyJuntoInfo()?.baseInfo.examine]).toEqual(['灶', 0]);
+});
+
 test('open screens follow what others do to the guild and to the own post', async () => {
   const game = await PlayedGame.as('veteran');
   const [guild, other] = [guildOf(game.player)!, await game.join('other')];
@@ -115,6 +123,17 @@ test('the coffers’ book follows what others give while it is open', async () =
   for (let i = 0; i < 4; i++) other.send(PacketID.WS_MSG_JUNTO_DONATE);
   await game.run(1);
   expect(game.texts('JuntoDonateModule.m_listLog').filter(text => text === '刚刚')).toHaveLength(4);
+});
+
+test('a bot at the head of a guild builds with what the coffers can spare', async () => {
+  const game = await PlayedGame.as('veteran', player => {
+    leaveGuild(player);
+    joinGuild(player, allGuilds(player.game)[5]!);
+  });
+  await game.skip(86_400);
+  expect(record(game)).toMatchObject({ fund: 600, buildings: { 0: 1, 1: 1, 2: 1 } });
+  await game.open('JuntoMainModule');
+  expect(game.find('JuntoMainModule.m_bg.m_layer1.m_btnStore.m_imgLock').visible).toBe(false);
 });
 
 test('a bounty’s fund that the full coffers can not take is not lost in silence', async () => {

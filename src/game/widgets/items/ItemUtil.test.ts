@@ -8,7 +8,7 @@ import { type ItemCell, mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
 import type { CompBtnItemWithNameGui, CompHeadGui } from '#src/gen/gui/Common';
 import type { ItemListInfo } from '#src/gen/messages';
-import { type UiComponent, UiList, UiPackage, type UiSkeleton } from '#src/uikit';
+import { type UiComponent, UiList, UiPackage, UiRoot, type UiSkeleton } from '#src/uikit';
 import { useTables } from '#test/config';
 import { widgetBench } from '#test/widgetBench';
 
@@ -95,6 +95,19 @@ test('a widget that is used again shows nothing of what it was', () => {
     widget.m_redState.selectedPage,
   ]).toEqual(['no', 'yes', '12级', 'no']);
   expect(mtrace.takeFaults()).toEqual([]);
+});
+
+test('in the smallest cells the highest level of equipment still stands beside its stage', () => {
+  const widget = item();
+  widget.removeFromParent();
+  widget.laidScale = 0.68; // in battle records
+  UiRoot.inst.addChild(widget);
+  mitemUtil.setItemInfo(widget, ofType(3), 1, false, false, { sLv: 15 });
+  const { m_lblEquipLevel: level, m_lblStage: stage } = widget;
+  expect([level.text, stage.text]).toEqual([' + 15', '初锻']);
+  const end = level.localToGlobal(level.textWidth, 0);
+  const start = stage.localToGlobal(stage.width - stage.textWidth, 0);
+  expect(end.x - start.x).toBeLessThan(3);
 });
 
 test.each([

@@ -82,7 +82,8 @@ class JuntoSetBinder extends FViewBinder<JuntoSetModule> {
   private onClickChange(): void {
     const name = this.guiComp.m_inputName.text;
     const [shortest = 0, longest = 0] = this.nameLimits;
-    if (!name || name.length < shortest)
+    // Founders may choose a shorter name, and keep it.
+    if (name !== JuntoLogic.instance.getMyJuntoInfo()?.baseInfo.name && name.length < shortest)
       return mpopupUtil.toast(mstring.replaceString(this.mLang.SET.TIP_NAME, shortest, longest));
     const fight = Math.trunc(Number(this.guiComp.m_inputFight.text));
     const examine = CHECKS[this.checkChoice.selIdx]!;
