@@ -283,6 +283,23 @@ test('a hero who joins while the hero screen is open stands in the roster and th
   expect(game.texts('KnightModule.m_hasRoleNum').join()).toContain('4/');
 });
 
+test('silver that comes by a panel lights the dots of a hero who can now rise', async () => {
+  const game = await PlayedGame.as('newcomer', player => {
+    Object.assign(findHero(player, ZHAN)!, { first: 1, historyBreakLv: 0 });
+    setAmount(player, ITEM_ID.SILVER, 0);
+  });
+  const expectAsTheCoinsGo = async (...dots: string[]) => {
+    for (const num of [0, 50_000]) {
+      setAmount(game.player, ITEM_ID.SILVER, num);
+      await game.run(0.1);
+      expect(dots.map(path => isRed(game, path))).toEqual(dots.map(() => num > 0));
+    }
+  };
+  await expectAsTheCoinsGo('MainSceneModule.m_bottom.m_btnKnight');
+  await game.open('KnightModule');
+  await expectAsTheCoinsGo('KnightModule.m_btnKnight', 'KnightModule.m_knight.m_list.0');
+});
+
 test('a linked hero follows the elders, and falls back to the level that was paid for', async () => {
   const game = await PlayedGame.as('veteran', player => void (grownHero(player, 1021303, 70).level = 3));
   const linked = hero(1021303);

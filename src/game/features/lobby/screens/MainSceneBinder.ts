@@ -14,6 +14,7 @@ import {
 import { type UiObject, UiTween } from '#src/uikit';
 import { ActivityLogic } from '#src/game/features/activity/ActivityLogic';
 import { marenaProto } from '#src/game/features/arena/ArenaProto';
+import { followGoods } from '#src/game/features/bag/followGoods';
 import { CloudSpaceLogic } from '#src/game/features/cloudspace/CloudSpaceLogic';
 import { BundleName } from '#src/game/config/BundleName';
 import { CommonCfg } from '#src/game/config/CommonCfg';
@@ -81,6 +82,15 @@ export class MainSceneBinder extends FViewBinder<MainSceneModule> {
     this._addClick();
     this.onTasktips();
     this.getAllTeamRoleInfo();
+  }
+
+  /** Panels over the town pay out, too. */
+  override addEvents(): void {
+    followGoods(this, () => {
+      if (!this.module.visible) return;
+      this.updateKnightRed();
+      this.updateRecruitDot();
+    });
   }
 
   override onShow(): void {

@@ -3,8 +3,7 @@ import { mcommonConst } from '#src/game/config/CommonConst';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { SoundId } from '#src/game/config/SoundConst';
 import { machievementEvent } from '#src/game/features/achievement/AchievementEvent';
-import { BAG_EVENT } from '#src/game/features/bag/BagEvent';
-import { BagLogic } from '#src/game/features/bag/BagLogic';
+import { followGoods } from '#src/game/features/bag/followGoods';
 import { mknightMeridiansProto } from '#src/game/features/skill/KnightMeridiansProto';
 import { muser } from '#src/game/player/UserData';
 import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFullUIBase';
@@ -72,7 +71,7 @@ class KnightBinder extends FViewBinder<KnightModule> {
       this.handbook.buildGrid();
       this.updateHBRewardRed();
     });
-    this.listen(BagLogic.instance, [BAG_EVENT.UPDATE_PACKAGE_ITEM, BAG_EVENT.DELETE_PACKAGE_ITEM], () => {
+    followGoods(this, () => {
       this.updateKnightRed();
       roster.updateBattleRoleRedPoint();
     });
