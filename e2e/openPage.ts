@@ -2,6 +2,7 @@ import fs from 'node:fs';
 import path from 'node:path';
 import { type Browser, type BrowserContextOptions, chromium, type Page } from 'playwright-core';
 import { rolldown } from 'rolldown';
+import { pageOf } from './bundlePage';
 
 const BROWSERS = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
 const ADDRESS = 'http://page.test/';
@@ -45,16 +46,13 @@ export async function openPage(
   page.on('pageerror', error => void faults.push(String(error.stack)));
   await page.route(`${ADDRESS}**`, route => {
     const name = decodeURIComponent(new URL(route.request().url()).pathname.slice(1));
-    if (!name) {
-      const body = `<!doctype html><meta name="viewport" content="width=device-width,viewport-fit=cover"><body><canvas></canvas><script type="module" src="${start}"></script>`;
-      return route.fulfill({ contentType: 'text/html; charset=utf-8', body });
-    }
+    if (!name) return route.fulfill({ contentType: 'text/html; charset=utf-8', body: pageOf(start) });
     const code = files.get(name);
     if (code) return route.fulfill({ contentType: 'text/javascript; charset=utf-8', body: code });
     const asset = path.join('dist', name);
     return name.startsWith('assets/') && fs.existsSync(asset)
       ? route.fulfill({ path: asset })
-      : route.fulfill({ status: name === 'favicon.ico' ? 204 : 404 });
+      : route.fulfill({ status: 404 });
   });
   await page.goto(ADDRESS);
   return { page, faults };

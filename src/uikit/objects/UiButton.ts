@@ -99,8 +99,10 @@ export class UiButton extends UiLabel {
       event.capture(this);
       this.press(true);
     } else if (event.type === UI_EVENT.TOUCH_MOVE) {
+      // A finger that came from elsewhere only passes over it.
+      const isOwn = uiTouch.willClick(event.touchId) && uiTouch.downTargets(event.touchId).includes(this);
       const p = this.globalToLocal(event.x, event.y);
-      this.press(uiTouch.willClick(event.touchId) && this.covers(p.x, p.y));
+      this.press(isOwn && this.covers(p.x, p.y));
     } else if (event.type === UI_EVENT.TOUCH_END) this.press(false);
     if (event.type !== UI_EVENT.CLICK) return super.receive(event);
     const { time, words } = this.#clicked;

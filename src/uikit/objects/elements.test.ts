@@ -15,7 +15,7 @@ const STATES: [string, ...string[]] = ['button', 'up', 'down'];
 const light = (page: number): ChildData => ({ kind: 'graph', name: `is${page}`, show: [[0, 2 ** page]] });
 const title: ChildData = { kind: 'text', name: 'title', w: 100, h: 20, text: 'go' };
 
-test('a button shows its state, shrinks while pressed, and lets go when the finger leaves or something scrolls', () => {
+test('a button shows its state, shrinks while pressed, and lets go when the finger leaves; one that passes over it presses nothing', () => {
   stage = new Stage({
     Btn: data([title, light(0), light(1)], {
       kind: 'button',
@@ -42,6 +42,9 @@ test('a button shows its state, shrinks while pressed, and lets go when the fing
   expect(state()).toEqual(up);
   stage.up();
   expect(clicks).toBe(1);
+  stage.down(150, 50);
+  stage.move(50, 50);
+  expect(state()).toEqual(up);
 });
 
 test.each([

@@ -328,6 +328,7 @@ export class MainLogic extends FSingleBase {
     ScheduleManager.instance.unScheduleAll();
     ScrollPane.stopAll(); // rows that came into view would miss the data
     engine.input.cancelAll();
+    for (const screen of mmodule.getManager().loading) screen.hideImmediately(); // they, too, would come up without it
     FSingleBase.runOnAllInstance([{ propName: 'setEnable', type: mclass.PROP_TYPE.FUNC, v: false }], SESSION);
     this.forgetPlayer();
     GameProxy.instance.reconnect();

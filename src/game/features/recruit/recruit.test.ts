@@ -456,6 +456,9 @@ test('rare heroes run as a marquee, and each ten-draw can be shared once and ope
   expect(ChatLogic.instance.getTotalMsg(ChatChannel.System).at(-1)!.systemInfo!.msgParams).toContain(game.player.name);
   await game.tap(`${RESULT}.m_sendChatBtn`);
   const { roleList, oValue } = result(game).data;
+  await game.tap(`${RESULT}.m_ten0`);
+  await watchReveals(game, () => !game.screens.includes(REVEAL));
+  expect(game.find(`${RESULT}.m_sendChatBtn`).onStage).toBe(false);
   const { msg, shareInfoList } = talk().at(-1)!.chatInfo!;
   mchatProto.publishChatReq(ChatChannel.Local, msg, shareInfoList);
   await toasted(game, '这次招募没法分享');

@@ -13,7 +13,7 @@ import { ITEM_ID } from '#src/game/config/ItemId';
 import { PacketID } from '#src/game/net/PacketID';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
 import type { TraveBottonViewGui, TravelComeAcroesUIGui } from '#src/gen/gui/Travel';
-import type { UiComponent } from '#src/uikit';
+import type { UiComponent, UiList } from '#src/uikit';
 import { MAZE, ROAD, rooms, shownStep, tapUntil } from '#test/newcomer';
 import { PlayedGame } from '#test/playedGame';
 import { tapInStory, tapThrough, topScreen } from '#test/story';
@@ -269,6 +269,18 @@ test('a full list of meetings lights no button that would draw another', async (
   mtravelProto.getMeetInfo();
   await game.run(0.5);
   expect(isRed()).toBe(false);
+});
+
+test('on a slow line nobody is said to be missing before the answer has come', async () => {
+  const game = await PlayedGame.as('newcomer', at(4));
+  setRoadNode(game.player, 5);
+  mtravelProto.affairInfoReq();
+  await game.run(0.5);
+  game.server.trouble.late = 2.5;
+  await game.open('ComeAcroesModule');
+  expect(game.texts('ComeAcroesModule')).not.toContain('暂无数据');
+  await game.run(2.5);
+  expect(game.find<UiList>('ComeAcroesModule.m_mlist').numItems).toBe(2);
 });
 
 test('a draw is offered again when it is due, not with the next meeting', async () => {

@@ -8,7 +8,7 @@ import { type ItemCell, mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
 import type { CompBtnItemWithNameGui, CompHeadGui } from '#src/gen/gui/Common';
 import type { ItemListInfo } from '#src/gen/messages';
-import { type UiComponent, UiList, UiPackage, type UiSkeleton } from '#src/uikit';
+import { type UiComponent, UiList, UiPackage, UiRoot, type UiSkeleton } from '#src/uikit';
 import { useTables } from '#test/config';
 import { widgetBench } from '#test/widgetBench';
 
@@ -97,6 +97,19 @@ test('a widget that is used again shows nothing of what it was', () => {
   expect(mtrace.takeFaults()).toEqual([]);
 });
 
+test('in the smallest cells the highest level of equipment still stands beside its stage', () => {
+  const widget = item();
+  widget.removeFromParent();
+  widget.laidScale = 0.68; // in battle records
+  UiRoot.inst.addChild(widget);
+  mitemUtil.setItemInfo(widget, ofType(3), 1, false, false, { sLv: 15 });
+  const { m_lblEquipLevel: level, m_lblStage: stage } = widget;
+  expect([level.text, stage.text]).toEqual([' + 15', '初锻']);
+  const end = level.localToGlobal(level.textWidth, 0);
+  const start = stage.localToGlobal(stage.width - stage.textWidth, 0);
+  expect(end.x - start.x).toBeLessThan(3);
+});
+
 test.each([
   [0, '11111', '21111'],
   [3, '22211', '22221'],
@@ -115,15 +128,16 @@ test.each([
 
 test('names are cut to length', () => {
   const cell = bench.make<CompBtnItemWithNameGui>('CompBtnItemWithName');
-  const { ItemID, ItemName } = Object.values(ItemCfg.getItemCfgById()!).find(row => row.ItemName.length > 5)!;
+  const { ItemID, ItemName } = Object.values(ItemCfg.getItemCfgById()!).find(row => row.ItemName.length > 6)!;
   const named = (length?: number | null, ellipsis?: boolean) => {
     mitemUtil.setItemNameInfo(cell, ItemID, 1, length, ellipsis);
     return cell.m_lblName.text;
   };
-  expect([named(), named(2, false), named(0), named(null)]).toEqual([
+  expect([named(), named(2, false), named(0), named(null), named(ItemName.length - 1)]).toEqual([
     `${ItemName.slice(0, 3)}...${ItemName.slice(-2)}`,
     ItemName.slice(0, 2),
     `${ItemName[0]}...`,
+    ItemName,
     ItemName,
   ]);
 });

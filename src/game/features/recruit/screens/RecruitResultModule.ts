@@ -69,6 +69,8 @@ class RecruitResultBinder extends FViewBinder<RecruitResultModule> {
   /** The reveal screen is open. */
   private isCkInt = false;
   private turning: JTimer | null = null;
+  /** The draw on show is in the chat. */
+  private isShared = false;
   /** Cards whose reveal waits for the one that is open. */
   private reveals: DrawnCard[] = [];
 
@@ -97,7 +99,7 @@ class RecruitResultBinder extends FViewBinder<RecruitResultModule> {
     const view = this.guiComp;
     const isSingle = this.draws === RECRUIT_ONCE;
     this.stopCards();
-    this.isStop = this.isCkInt = this.isQuick = false;
+    this.isStop = this.isCkInt = this.isQuick = this.isShared = false;
     this.flipType = FLIP.NOT_START;
     view.m_titleLabel.text = RecruitCfg.getSummonBaseCfg(type)?.SummonName ?? '';
     RecruitLogic.instance.updateDisItem(itemArray);
@@ -220,7 +222,8 @@ class RecruitResultBinder extends FViewBinder<RecruitResultModule> {
     const { m_tipLabel, m_tipBg, m_sendChatBtn, m_chatBtnBg } = this.guiComp;
     const { oValue = 0 } = this.moduleData.data;
     const isShown = isDone && !!oValue && this.draws === RECRUIT_TEN;
-    m_tipLabel.visible = m_tipBg.visible = m_sendChatBtn.visible = m_chatBtnBg.visible = isShown;
+    m_tipLabel.visible = m_tipBg.visible = isShown;
+    m_sendChatBtn.visible = m_chatBtnBg.visible = isShown && !this.isShared;
     if (isShown) m_tipLabel.text = RecruitCfg.getLuckText(oValue) ?? m_tipLabel.text;
   }
 
@@ -251,13 +254,13 @@ class RecruitResultBinder extends FViewBinder<RecruitResultModule> {
   private onTouchSendChat(): void {
     if (!UnlockLogic.instance.isUnlockByGlobalId(GLOBAL_ID.CHAT_UNLOCK))
       return mpopupUtil.toast(String(CommonCfg.getGlobalId(GLOBAL_ID.CHAT_UNLOCK)?.Value[2]));
-    const { m_sendChatBtn, m_chatBtnBg } = this.guiComp;
     const { data, type } = this.moduleData;
     const shareId = type === RECRUIT_MX ? SHARE_ID.FAMOUS : SHARE_ID.PLAIN;
     const draw = { roleList: data.roleList, oValue: data.oValue ?? 0 };
     const { msg, shareInfoList } = ShareLogic.instance.shareRecruit(shareId, draw, ChatChannel.Local);
     mchatProto.publishChatReq(ChatChannel.Local, msg, shareInfoList);
-    m_sendChatBtn.visible = m_chatBtnBg.visible = false;
+    this.isShared = true;
+    this.updateEuropean(true);
     mpopupUtil.toast(this.mLang.RECRUIT_COMPLETE);
   }
 

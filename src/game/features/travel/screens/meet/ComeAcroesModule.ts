@@ -71,6 +71,13 @@ class ComeAcroesBinder extends FViewBinder<ComeAcroesModule> {
     this.updateDots();
   }
 
+  /** Only the answer can say that nobody waits. */
+  override beforeShow(): void {
+    const { m_notDataTip, m_isEmpty } = this.guiComp;
+    m_notDataTip.visible = false;
+    m_isEmpty.selectedPage = 'no';
+  }
+
   /** Dialogues first; in each group the newest first. */
   private updateList(): void {
     const { m_mlist, m_addComeBtn, m_notDataTip, m_isEmpty } = this.guiComp;
