@@ -5,6 +5,8 @@ import type { GalleryGame } from './GalleryGame';
 
 export const HOUR = 3600;
 export const DAY = 24 * HOUR;
+/** As many letters as a player's name can have. */
+export const LONGEST_NAME = '半山客栈最后一位大掌柜呀';
 
 /** How a picture comes about, in the order in which it happens. */
 export interface EntryOptions<Data = never> {

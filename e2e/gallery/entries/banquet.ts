@@ -1,7 +1,7 @@
 import { mmodule } from '#src/framework';
 import { JuntoLogic } from '#src/game/features/junto/JuntoLogic';
 import type { ServedGame } from '#test/ServedGame';
-import { HOUR, picture } from '../GalleryEntry';
+import { HOUR, LONGEST_NAME, picture } from '../GalleryEntry';
 
 const VENUE = 'JuntoDinnerModule';
 const QUIZ = 'JuntoAnswerTipsModule';
@@ -22,7 +22,7 @@ const answer = (miss: number) => async (game: ServedGame) => {
 };
 
 export const entries = [
-  picture(`${VENUE} early`, { later: at(20) }),
+  picture(`${VENUE} early`, { later: at(20), arrange: player => void (player.data.name = LONGEST_NAME) }),
   picture(VENUE, { later: at(48.4), play: mingle, tall: true }),
   picture('JuntoAlertModule wine', { later: at(46), steps: [VENUE, `${VENUE}.m_bg.m_mapCtx.m_jinjiu`] }),
   picture(`${QUIZ} wrong`, { later: at(32), play: answer(1) }),

@@ -3,7 +3,7 @@ import { leaveGuild } from '#server/base/guilds';
 import type { Player } from '#server/core/Player';
 import { ChatChannel } from '#src/game/features/chat/ChatConst';
 import type { ServedGame } from '#test/ServedGame';
-import { picture } from '../GalleryEntry';
+import { LONGEST_NAME, picture } from '../GalleryEntry';
 
 const CHAT = 'ChatFullUIModule';
 const INPUT = `${CHAT}.m_input`;
@@ -19,7 +19,7 @@ async function shareItem(game: ServedGame): Promise<void> {
 }
 
 function longest(player: Player): void {
-  player.data.name = '半山客栈最后一位大掌柜呀';
+  player.data.name = LONGEST_NAME;
   speak(player, Gang, '<size=90>[寒铁剑]</size>今天的会饮谁也不许迟到，迟到的洗碗，洗到明年 $11');
   speak(player, Gang, '$30');
 }

@@ -4,7 +4,7 @@ import { setAmount } from '#server/base/wallet';
 import type { Player } from '#server/core/Player';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { SpecificSetCfg } from '#src/game/features/profile/SpecificSetCfg';
-import { picture } from '../GalleryEntry';
+import { LONGEST_NAME, picture } from '../GalleryEntry';
 
 const PROFILE = 'UserInfoModule';
 const titled = (title: number, moral: number) => (player: Player) => {
@@ -21,7 +21,7 @@ function dressUp(player: Player): void {
 function boast(player: Player): void {
   dressUp(player);
   titled(8, -999_999)(player);
-  player.data.name = '半山客栈最后一位大掌柜呀';
+  player.data.name = LONGEST_NAME;
   character.of(player).sign = '屋顶还漏，人都在。米少了半袋，碗多了两只，猫也是';
 }
 

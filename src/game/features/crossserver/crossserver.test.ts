@@ -53,8 +53,7 @@ test('a stage is handed in with items and with ingots, ends by the clock, and is
   await game.run(3);
   for (const name of game.screens.slice(game.screens.indexOf(MAIN) + 1)) mmodule.hideModule(name);
   expect(mailbox.of(player).letters.map(({ title }) => title)).toContain('点灯完工');
-  await game.tap(`${MAIN}.m_btnXllj`);
-  expect(game.texts(`${MAIN}.m_time`)).toEqual(['已结束']);
+  expect(['m_title', 'm_time'].flatMap(name => game.texts(`${MAIN}.${name}`))).toEqual(['点灯', '已结束']);
   const before = player.count(ITEM_ID.INGOT);
   await game.tap(`${MAIN}.m_btnGet`);
   mcrossServerProto.crossServerGetUnlockRwReq(2);

@@ -1,11 +1,12 @@
 import { expect, test } from 'vitest';
 import { findHero, heroesOf, heroPower, setStage } from '#server/base/heroes';
 import { saveTeams } from '#server/base/lineups';
-import { rowsFor } from '#server/base/gear';
+import { freshPiece, rowsFor } from '#server/base/gear';
 import { addPiece, stacksOf, takeFromStack } from '#server/base/stacks';
 import type { Player } from '#server/core/Player';
 import { tables } from '#server/core/Tables';
 import { outfit } from '#server/features/equip/equip';
+import { grow } from '#server/features/equip/forge';
 import { wornBy } from '#server/features/equip/worn';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import { ITEM_ID, ITEM_TYPE } from '#src/game/config/ItemId';
@@ -195,7 +196,9 @@ test('a worn weapon evolves at the price of two others', async () => {
   await game.tap(game.find('TreasureMapEquipModule.m_btnYes').parent!.getChild('mergeItem_1')!);
   expect(game.screens).not.toContain('EquipUpSelectModule');
   await game.shown('EquipUpStarSuccessModule');
-  expect(worn(ZHAN, 1)).toMatchObject({ equipId: 3326101, sLv: 4, star: 2 });
+  const bought = freshPiece(3326101);
+  grow(bought, { sLv: 4, star: 2 });
+  expect(worn(ZHAN, 1)).toMatchObject({ equipId: 3326101, sLv: 4, star: 2, fight: bought.fight });
   expect(allPieces(game.player)).toHaveLength(count - 2);
 });
 

@@ -159,6 +159,24 @@ test('a line that breaks again and again comes back each time', async () => {
   await entered();
 });
 
+test('a screen that still loads when the line is lost does not come without the data of the player', async () => {
+  game = await PlayedGame.as('veteran');
+  const { read } = engine.assets;
+  let arrive = () => {};
+  const line = new Promise<void>(resolve => (arrive = resolve));
+  engine.assets.read = async url => line.then(() => read!(url));
+  mmodule.showGuiModule('TaskMainModule');
+  server().trouble.deaf = true;
+  server().drop();
+  await game.until('the loss', () => !muser.myData.attrInfo);
+  arrive();
+  await game.run(1);
+  engine.assets.read = read;
+  server().trouble.deaf = false;
+  await game.reconnect();
+  await game.open('TaskMainModule');
+});
+
 test('after a refused login another account may come in, and has its own money', async () => {
   game = await PlayedGame.as('veteran');
   const currencies = Object.keys(muser.myData.attrInfo).filter(id => Number(id) > FIRST_CURRENCY);
@@ -212,6 +230,21 @@ test.each(['drop', 'cut'] as const)(
     expect(mmodule.isShowByModule('AlertModule')).toBe(false);
   },
 );
+
+test('a line that has died unnoticed in the background is given up ten seconds after the return', async () => {
+  await play();
+  await game.until('a heartbeat', () => game.timesSent(336) > 0);
+  await game.run(1);
+  engine.input.emit('hide');
+  server().trouble.silent.add(336);
+  game.local.clock.advance(60);
+  engine.input.emit('show');
+  await game.run(9.5);
+  expect(GameProxy.instance.isThisReconnect).toBe(false);
+  await game.run(1);
+  expect(GameProxy.instance.isThisReconnect).toBe(true);
+  await entered();
+});
 
 test('the clock is right as soon as the player comes back, and music that had ended stays silent', async () => {
   game = await PlayedGame.as('veteran');

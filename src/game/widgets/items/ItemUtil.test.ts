@@ -128,15 +128,16 @@ test.each([
 
 test('names are cut to length', () => {
   const cell = bench.make<CompBtnItemWithNameGui>('CompBtnItemWithName');
-  const { ItemID, ItemName } = Object.values(ItemCfg.getItemCfgById()!).find(row => row.ItemName.length > 5)!;
+  const { ItemID, ItemName } = Object.values(ItemCfg.getItemCfgById()!).find(row => row.ItemName.length > 6)!;
   const named = (length?: number | null, ellipsis?: boolean) => {
     mitemUtil.setItemNameInfo(cell, ItemID, 1, length, ellipsis);
     return cell.m_lblName.text;
   };
-  expect([named(), named(2, false), named(0), named(null)]).toEqual([
+  expect([named(), named(2, false), named(0), named(null), named(ItemName.length - 1)]).toEqual([
     `${ItemName.slice(0, 3)}...${ItemName.slice(-2)}`,
     ItemName.slice(0, 2),
     `${ItemName[0]}...`,
+    ItemName,
     ItemName,
   ]);
 });

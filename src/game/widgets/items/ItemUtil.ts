@@ -159,7 +159,10 @@ export const mitemUtil = {
     cell.tag = tag;
   },
 
-  /** The name in the colour of its quality; a longer one than `length` characters is cut, but keeps its end. */
+  /**
+   * The name in the colour of its quality; a longer one than `length` characters is cut, but keeps its end. One character
+   * too many stays, for the dots would take its room.
+   */
   setItemNameInfo(
     cell: NamedItem,
     itemId: number | string,
@@ -172,7 +175,7 @@ export const mitemUtil = {
     const cfg = ItemCfg.getItemCfgById(itemId);
     if (!cfg) return;
     let name = cfg.ItemName;
-    if (length !== null && name.length > length) {
+    if (length !== null && name.length > length + Number(ellipsis)) {
       if (length <= 0) mtrace.warn('item name length can not small than 1');
       const end = ellipsis && length > 2 * NAME_END ? name.slice(-NAME_END) : '';
       name = name.slice(0, Math.max(1, length - end.length)) + (ellipsis ? '...' : '') + end;

@@ -111,7 +111,7 @@ class ActivitySpecialMallBinder extends FViewBinder<ActivitySpecialMallModule> {
     );
     this.listen(logic, ActiviyEvent.ACTIVITY_RED_POINT_UPDATE, () => m_typeList.refresh());
     this.listen(logic, ActiviyEvent.DAILY_SPECIAL_BUY, this.onSpecialBuy);
-    followGoods(this, () => m_msList1.refresh());
+    followGoods(this, () => this.guiComp.m_msList1.refresh());
   }
 
   override update(): void {

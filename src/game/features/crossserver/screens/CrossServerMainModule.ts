@@ -111,11 +111,19 @@ class CrossServerMainBinder extends FViewBinder<CrossServerMainModule> {
     if (stage === this.stage && this._nLastSelPage) this.showPage(this._nLastSelPage);
     else {
       mmodule.hideModule(ModuleName.CrossServerGiveTipModule); // what it offers has ended
-      this.showPage(CROSSSERVER_PAGE[(logic.getNowCrossInfo()?.stage ?? CROSS_STAGE.CY) as 1 | 2]);
+      this.showPage(this.startPage);
     }
     this.stage = stage;
     for (const { idx, btn } of Object.values(mPageFunc))
       this.guiComp[btn].m_isDefUnlock.selectedPage = logic.getCrossInfoByStage(idx) ? 'yes' : 'no';
+  }
+
+  /** After the last stage, that of a reward which still waits. */
+  private get startPage(): PageName {
+    const logic = CrossServerLogic.instance;
+    const ended = [CROSS_STAGE.LJ, CROSS_STAGE.CY].map(stage => logic.getCrossInfoByStage(stage));
+    const shown = logic.getNowCrossInfo() ?? ended.find(info => info && info.reward <= 0);
+    return CROSSSERVER_PAGE[(shown?.stage ?? CROSS_STAGE.CY) as 1 | 2];
   }
 
   private showPage(name: PageName): void {
