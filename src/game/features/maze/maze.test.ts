@@ -143,11 +143,15 @@ test('what the door of a maze promises can be found inside', async () => {
     const reward = tables.find('affair_dialogue_reward', 'DialogueID', affair?.DialogueID ?? 0);
     return reward ? rewardGoods(reward.RewardID) : [];
   };
-  const fixed = tables.rows('maze').map(maze => ({
-    ...maze,
-    options: tables.where('maze_room', 'MazeID', maze.MazeID).flatMap(room => room.OptionID),
-  }));
-  const random = tables.rows('maze_randbuild').map(maze => ({ ...maze, options: maze.OptionID.split(',').map(Number) }));
+  const fixed = tables
+    .rows('maze')
+    .map(maze => ({
+      ...maze,
+      options: tables.where('maze_room', 'MazeID', maze.MazeID).flatMap(room => room.OptionID),
+    }));
+  const random = tables
+    .rows('maze_randbuild')
+    .map(maze => ({ ...maze, options: maze.OptionID.split(',').map(Number) }));
   for (const { MazeName, RewardPreview, BoxRewardID, options } of [...fixed, ...random]) {
     const goods = [...options.flatMap(found), ...rewardGoods(BoxRewardID)].map(({ itemId }) => itemId);
     expect(goods, MazeName).toEqual(expect.arrayContaining([...RewardPreview]));
