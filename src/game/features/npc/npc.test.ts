@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { buyGoods } from '#server/base/shops';
-import { hasWheel, npcOf, placeOf, relationOf } from '#server/features/npc/relations';
+import { hasWheel, npcOf, placeOf, relationOf, trackOf } from '#server/features/npc/relations';
+import { rewardGoods } from '#server/core/goods';
 import { tables } from '#server/core/Tables';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { mworldType } from '#src/game/features/world/WorldType';
@@ -159,6 +160,14 @@ test('whoever has a wheel can bring it draws', async () => {
     return hasWheel(npc) && !Number(npc.TaskAffair) && !types.some(type => brings.includes(type as never));
   });
   expect(still.map(({ NpcID }) => NpcID)).toEqual([]);
+});
+
+test('whoever has no wheel carries what can be had in the exchange', async () => {
+  await PlayedGame.as('newcomer');
+  for (const npc of tables.rows('world_npc').filter(one => !hasWheel(one))) {
+    const carried = trackOf(npc).flatMap(({ RewardID }) => rewardGoods(RewardID));
+    expect(npc.ExchangeGift.flatMap(rewardGoods), String(npc.NpcID)).toEqual(expect.arrayContaining(carried));
+  }
 });
 
 test('an old friend takes no gifts, but exchanges and sells', async () => {
