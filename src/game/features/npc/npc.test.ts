@@ -63,6 +63,19 @@ test('a gift raises the favour a level, which pays and opens a request for help'
   expect(isRed()).toBe(true);
 });
 
+test('on a slow line a gift that is on its way does not go again with the next one', async () => {
+  const game = await PlayedGame.as('veteran');
+  await meet(game, SUGAR);
+  await game.tap('送点东西');
+  game.server.trouble.late = 2.5;
+  for (const gift of [0, 1]) {
+    await game.tap(`${GIFTS}.m_mlist.${gift}.m_item`);
+    await game.tap('送出');
+  }
+  await game.run(5);
+  expect(relationOf(game.player, SUGAR).givingNum).toBe(1);
+});
+
 test('a first meeting is played before anything is offered, and on a slow line the character is there at once', async () => {
   const game = await PlayedGame.as('veteran');
   await meet(game, SWORDSMAN);
