@@ -97,7 +97,11 @@ function payRank(player: Player, { RankID, RankReward, Name }: Stage): void {
   const table = RankReward as 'crossrank1' | 'crossrank2';
   const row = tables.rows(table).find(({ OrderRank }) => place <= Number(String(OrderRank).split('-').at(-1)));
   if (!place || !row) return;
-  const letter = { title: '{0}完工', content: '出力的人里，你排第{1}。\n对岸的人托我们道声谢。', sender: '柳汀渡' };
+  const letter = {
+    title: '{0}完工',
+    content: '出力的人里，你排第{1}。\n桥头还有一份完工谢礼，记得去领。',
+    sender: '柳汀渡',
+  };
   sendMail(player, letter, { values: [Name, place], goods: toGoods(row.RwardId) });
 }
 

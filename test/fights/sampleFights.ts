@@ -29,3 +29,9 @@ export function duel(player: Player, wins: readonly boolean[], more: Partial<fie
     ...more,
   });
 }
+
+/** The player challenges a bot for too few rounds, so that heroes of both sides are left. */
+export function unfinishedFight(player: Player): FightSC {
+  const [own, foe] = [player, player.game.bots[8]!].map(one => playerSide(one, strongestTeams(one, 1)));
+  return received(player, fight(own!, foe!, { type: FIGHT_TYPE.NORMAL, seed: 3, maxRounds: 1 }).info);
+}

@@ -18,7 +18,7 @@ import { WujiLogic } from '#src/game/features/wuji/WujiLogic';
 import { muser } from '#src/game/player/UserData';
 import type { FightRecordInfo, FightSC } from '#src/gen/messages';
 import { knowSpeeds, showFight } from '#test/fights/battleScenes';
-import { duel, easyFight } from '#test/fights/sampleFights';
+import { duel, easyFight, unfinishedFight } from '#test/fights/sampleFights';
 import type { ServedGame } from '#test/ServedGame';
 import { type EntryOptions, picture } from '../GalleryEntry';
 
@@ -172,6 +172,7 @@ export const entries = [
     result(NORMAL, player => duel(player, [false])),
   ),
   picture('BattleFailModule newcomer', { ...result(NORMAL, player => duel(player, [false])), as: 'newcomer' }),
+  picture('BattleFailModule out of rounds', result(NORMAL, unfinishedFight)),
   picture('BattleFailModule tall', { ...result(NORMAL, player => duel(player, [false])), tall: true }),
   picture(
     'BattleFailModule arena',

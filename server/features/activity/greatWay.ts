@@ -142,11 +142,10 @@ function recordOf(player: Player, activity: Activity, task: Task): TeachingTaskI
   const { TaskID: taskId, DayID: dayId, TargetTypeID, TargetParam, ProgressParam } = task;
   const named = { taskId, dayId, taskType: periodOf(dayId) };
   if (runOf(player, activity).tasks.includes(taskId)) return { ...named, status: CLAIMED, progress: ProgressParam };
-  if (dayId > today(player, activity) || !isReached(player, task.UnlockType, task.UnlockPara))
-    return { ...named, status: LOCKED, progress: 0 };
   const least = Number(TargetParam);
   const progress = Math.min(ProgressParam, progressOf(player, TargetTypeID, least ? [[0, least]] : []));
-  return { ...named, status: progress < ProgressParam ? UNDER_WAY : DONE, progress };
+  const isOpen = dayId <= today(player, activity) && isReached(player, task.UnlockType, task.UnlockPara);
+  return { ...named, status: !isOpen ? LOCKED : progress < ProgressParam ? UNDER_WAY : DONE, progress };
 }
 
 const dueTasks = (player: Player, activity: Activity, day: number): Task[] =>

@@ -82,7 +82,8 @@ export class CompFSFacModel {
 
   private tellActive(key: string, bonus: FactionBonus): void {
     const { factionName, propertyName, factionAttr, hasNum } = bonus;
-    const factionDesc = mstring.replaceString(mlang.text('BATTLE').FACTION_DESC_TIPS3, propertyName);
+    const { FACTION_DESC_TIPS3, LONER_DESC_TIPS3 } = mlang.text('BATTLE');
+    const factionDesc = mstring.replaceString(isLoner(bonus) ? LONER_DESC_TIPS3 : FACTION_DESC_TIPS3, propertyName);
     const known =
       this._isFirstIn || this._oldFactionKeys.includes(key) || (isLoner(bonus) && this._oldFactionSanren >= hasNum);
     if (isLoner(bonus)) this._oldFactionSanren = hasNum;

@@ -131,7 +131,7 @@ test('the town leads a newcomer to each timed event, which shows what the server
     shown[screen] = game.texts(screen).join();
   }
   expect(shown).toMatchObject({
-    ActivitySpurtModule: expect.stringContaining('现在3-4'),
+    ActivitySpurtModule: expect.stringContaining('已走完3-4'),
     ActivityGreatWayModule: expect.stringContaining('(5/5)'),
     ActivityJuntoTopTenModule: expect.stringContaining('屋檐下'),
   });

@@ -183,6 +183,31 @@ test('buff ticks move the bar at once, and the shield bar follows all shields', 
   expect([layer4.m_progressHp.value, layer4.m_shieldPro.value, layer4.m_listBuff.numItems]).toEqual([50, 25, 1]);
 });
 
+test('a buff that is gone before its effect has loaded leaves none on the card', async () => {
+  const game = await PlayedGame.as('veteran');
+  const bleeding = 2;
+  const { loadSpine } = mload;
+  const late: (() => void)[] = [];
+  const loads = vi.spyOn(mload, 'loadSpine').mockImplementation((...args) => {
+    if (args[1].includes('buff_xue')) late.push(() => loadSpine(...args));
+    else loadSpine(...args);
+  });
+  const events = [
+    fightEvent(1, 'a1', GET_BUFF, 1, bleeding, 2, 1, 0, 'a2'),
+    fightEvent(2, 'a1', REMOVE_BUFF, 1, bleeding),
+  ];
+  const blow = showcaseFight(PLAIN_BLOW).processList[0]!.roundList[0]!.attackInfo[0]!.fightEvents;
+  const { logic } = await start(game, scriptedFight(events, blow));
+  const buffs = () => Object.keys(cardOf('a1').roleInfo!.buffUIdMap!).length;
+  await game.until('the load', () => late.length > 0);
+  await game.until('the end of the buff', () => !buffs());
+  for (const load of late) load();
+  await game.run(0.2);
+  loads.mockRestore();
+  const { m_effectCtx } = cardOf('a1').card.layer4;
+  expect([logic.isFightIng, m_effectCtx.children.map(({ visible }) => visible)]).toEqual([true, [false]]);
+});
+
 describe('a fight always reaches its result', () => {
   const blow = (skillId: number, stepId = 1): FightEvent[] => [
     fightEvent(stepId, 'a1', USE_SKILL, skillId, 'b1', 'b1'),

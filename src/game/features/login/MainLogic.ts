@@ -282,16 +282,18 @@ export class MainLogic extends FSingleBase {
 
   private startHeartbeat(): void {
     this.stopHeartbeat();
-    this._heartTimer = this.timer.schedule(this, HEARTBEAT_SECONDS, () => {
-      if (this._bHasRecvHeartData) {
-        this._bHasRecvHeartData = false;
-        return mloginProto.loginHeartBeatReq();
-      }
-      this.stopHeartbeat();
-      mtrace.log('heartBeat msg timeout! will close and reconnect!');
-      GameProxy.instance.destroyClient();
-      this.reconnect();
-    });
+    this._heartTimer = this.timer.schedule(this, HEARTBEAT_SECONDS, this.beat);
+  }
+
+  private beat(): void {
+    if (this._bHasRecvHeartData) {
+      this._bHasRecvHeartData = false;
+      return mloginProto.loginHeartBeatReq();
+    }
+    this.stopHeartbeat();
+    mtrace.log('heartBeat msg timeout! will close and reconnect!');
+    GameProxy.instance.destroyClient();
+    this.reconnect();
   }
 
   private stopHeartbeat(): void {
@@ -412,8 +414,10 @@ export class MainLogic extends FSingleBase {
   private onForeground(): void {
     if (GameProxy.instance.isConnected) {
       mtrace.log('front connected======>');
-      // The clock counts frames, and there were none meanwhile: the answer sets it.
-      if (LoginLogic.instance.isLoginSucc) mloginProto.loginHeartBeatReq();
+      if (!LoginLogic.instance.isLoginSucc) return;
+      // The answer sets the clock, which counts frames, and there were none meanwhile. Without one the line is dead.
+      this.startHeartbeat();
+      this.beat();
     } else if (GameProxy.instance.checkCanReconnect()) this.reconnect();
     else mtrace.log('front can not reconnect======>');
   }

@@ -231,6 +231,21 @@ test.each(['drop', 'cut'] as const)(
   },
 );
 
+test('a line that has died unnoticed in the background is given up ten seconds after the return', async () => {
+  await play();
+  await game.until('a heartbeat', () => game.timesSent(336) > 0);
+  await game.run(1);
+  engine.input.emit('hide');
+  server().trouble.silent.add(336);
+  game.local.clock.advance(60);
+  engine.input.emit('show');
+  await game.run(9.5);
+  expect(GameProxy.instance.isThisReconnect).toBe(false);
+  await game.run(1);
+  expect(GameProxy.instance.isThisReconnect).toBe(true);
+  await entered();
+});
+
 test('the clock is right as soon as the player comes back, and music that had ended stays silent', async () => {
   game = await PlayedGame.as('veteran');
   const away = (seconds: number) => {

@@ -21,7 +21,7 @@ import type { CompFSRoleCardB3Gui } from '#src/gen/gui/Common';
 import type { FightSC, RoleInfoSC, StarChallengeChapterSC } from '#src/gen/messages';
 import type { UiProgress } from '#src/uikit';
 import { PlayedGame } from '#test/playedGame';
-import { duel } from '#test/fights/sampleFights';
+import { duel, unfinishedFight } from '#test/fights/sampleFights';
 import { tapAt } from '#test/touch';
 
 const { FIGHT_TYPE, FIGHT_MODE } = mbattleConst;
@@ -215,6 +215,16 @@ test.each([
   await game.shown(BattleWinModule);
   await game.run(2);
   expect(game.texts(BattleWinModule).includes('没捡着东西，赢个痛快')).toBe(says);
+});
+
+test.each([
+  ['out of rounds', true, unfinishedFight],
+  ['with the whole team fallen', false, (player: Player) => duel(player, [false])],
+])('a defeat %s names the rounds as its reason: %s', async (_, says, fight) => {
+  const game = await PlayedGame.as('veteran');
+  BattleLogic.instance.showBattleResult(FIGHT_TYPE.NORMAL, fight(game.player));
+  await game.shown(BattleFailModule);
+  expect(game.texts(BattleFailModule).includes('打满1回合没分出胜负，算挑战的一方输')).toBe(says);
 });
 
 test("the star challenge's page leads to the next level without ending at the mode", async () => {

@@ -86,11 +86,11 @@ test('claiming a task of the main line lists the one that follows', async () => 
   const game = await PlayedGame.as('newcomer', player => setRoadNode(player, 6));
   const first = () => game.texts(`${TASKS}.m_listTravel.0.m_lblTaskTit`).join();
   await game.open(TASKS);
-  expect(first()).toBe('走到“后院”');
+  expect(first()).toBe('走完“后院”');
   await game.tap(`${TASKS}.m_listTravel.0.m_btnGet`);
   mtaskProto.getTaskRewReq(1);
   await game.run(1);
-  expect([first(), game.toasts]).toEqual(['走到“岔路口”', ['已经领过了']]);
+  expect([first(), game.toasts]).toEqual(['走完“岔路口”', ['已经领过了']]);
 });
 
 test('a task that is given while its list is shown joins it', async () => {

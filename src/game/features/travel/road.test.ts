@@ -167,7 +167,7 @@ test.each([
 ])('at level %i the next chapter announces the fifth line-up as "%s"', async (level, text) => {
   const game = await PlayedGame.as('veteran', player => setLevel(player, level));
   await game.open('TravelNextUnlockModule', { travelId: 24 });
-  expect(game.texts('TravelNextUnlockModule.m_unlockList')).toEqual(['第五阵容', text]);
+  expect(game.texts('TravelNextUnlockModule.m_unlockList')).toEqual(['第五编队', text]);
 });
 
 test('a chapter ends and begins even if the figures of its chest and title do not load', async () => {

@@ -92,9 +92,9 @@ export class CardBuffs {
     const buff = KnightSkillCfg.getSkillBuffCfg(buffId);
     team.roleBuffChange(roleUId, uid, buffId, 0, 0, true);
     if (!team.roleHasBuff(roleUId, buffId)) {
-      const holder = card.layer4.m_effectCtx.getChild(effectName(buffId, 'AddContinueUI'));
-      if (holder) holder.visible = false;
       if (displaysOf(buff)[0]?.ID === BUFF_DIS_ID.CHAO_FENG) this.removeHead();
+      const holder = card.layer4.m_effectCtx.getChild(effectName(buffId, 'AddContinueUI'));
+      if (holder) dropEffect(holder as UiSkeleton);
     }
     if (isShield(buff)) this._updateShieldPro();
     this.updateBuffList();

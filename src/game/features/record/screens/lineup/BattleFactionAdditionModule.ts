@@ -61,8 +61,9 @@ export class BattleFactionAdditionModule extends CompPanelUIBase<
     const active = isActive(bonus);
     showIcon(bonus.icon, sign.m_icon);
     sign.m_icon.grayed = !active;
-    const need = mstring.replaceString(this.mLang.FACTION_DESC_TIPS, num);
-    const factionDesc = mstring.replaceString(this.mLang.FACTION_DESC_TIPS2, propertyName, factionAttr);
+    const { FACTION_DESC_TIPS, LONER_DESC_TIPS, FACTION_DESC_TIPS2 } = this.mLang;
+    const need = mstring.replaceString(isLoner(bonus) ? LONER_DESC_TIPS : FACTION_DESC_TIPS, num);
+    const factionDesc = mstring.replaceString(FACTION_DESC_TIPS2, propertyName, factionAttr);
     const [nameColor, descColor] = active ? ['#000000', '#1d7e93'] : ['#666666', '#666666'];
     m_content.text = `<color=${nameColor}>${factionName}${need}<color=${descColor}>${factionDesc}</color></color>`;
 

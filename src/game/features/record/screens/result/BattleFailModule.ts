@@ -1,4 +1,4 @@
-import { fClass, mlang } from '#src/framework';
+import { fClass, mlang, mstring } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { SoundId } from '#src/game/config/SoundConst';
 import { FIGHT_TYPE } from '#src/game/features/battle/FightConst';
@@ -42,6 +42,7 @@ export class BattleFailModule extends BattleResultModuleBase<BattleFailUIGui> {
     AudioLogic.instance.playById(SoundId.FIGHT_FAIL);
     const { m_resultType, m_arenaResult, m_lblRewardTip } = this.guiComp;
     this.placeLinks();
+    this.showOutOfRounds();
     switch (this.moduleData.fightType) {
       case FIGHT_TYPE.ARENA_COMBAT:
       case FIGHT_TYPE.ARENA_DEFEND:
@@ -54,6 +55,16 @@ export class BattleFailModule extends BattleResultModuleBase<BattleFailUIGui> {
       default:
         m_resultType.selectedPage = 'common';
     }
+  }
+
+  /** Tells why the fight is lost although heroes of both sides still stand. */
+  private showOutOfRounds(): void {
+    const { processList, fightRecordList } = this.moduleData.fightInfo;
+    const label = this.guiComp.m_lblOutOfRounds;
+    label.visible = fightRecordList.every(({ teamKnightInfo: [team] }) =>
+      team?.roleListInfo.some(hero => !hero.isDead),
+    );
+    label.text = mstring.replaceString(this.mLang.FAIL.OUT_OF_ROUNDS, processList[0]?.roundList.length ?? 0);
   }
 
   /** Without recruiting, the other two stand in the middle. */
