@@ -84,6 +84,7 @@ const game: GamePage = {
     if (!this.isShown(screen) || uiTouch.hitsNew(x, y)) return false;
     const wanted: UiObject | undefined = mmodule.getManager().getModule(screen);
     let hit = uiTouch.objectAt(x, y);
+    if (hit === uiTouch.root) return mmodule.isModuleTop(screen); // a plain node, as the town's ground
     while (hit && hit !== wanted) hit = hit.parent;
     return !!hit;
   },
