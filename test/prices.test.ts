@@ -77,6 +77,7 @@ test.each<[string, Record<string, unknown>, string[], string]>([
   ['AchievementModule', { achievementType: 4004 }, ['AchievementModule.m_payBtn'], 'm_payList.0.m_payLabel'],
   ['ActCycleGiftModule', {}, [], 'm_itemList.1.m_payBtn'],
   ['ActivityPrivilegeGiftModule', {}, [], 'm_activityList.4.m_payBtn'],
+  ['ActivitySpecialMallModule', { jump: true, index: 1 }, [], 'm_msList1.1.m_buyTitle'],
   ['JuntoDonateModule', {}, [], 'm_listCost.0.m_content'],
   ['StoreFastBuyModule', { shopType: 1, itemId: 3070001, buyNum: 8 }, [], 'm_itemCost.m_content'],
   ['StoreTipModule', { ShopType: 3 }, [], 'm_counsumeLabel'],

@@ -7,10 +7,12 @@ import { ModuleName } from '#src/game/config/ModuleName';
 import { PACKET_PACKAGE, PacketID, PACKETID_2_PROTO } from '#src/game/net/PacketID';
 import { entries } from '#src/gen/gallery';
 import { serverFeatures } from '#src/gen/serverFeatures';
+import { UiList } from '#src/uikit';
 import { madeUpMessage } from '#test/samples/madeUpMessage';
 import { PlayedGame } from '#test/playedGame';
 import { seeded } from '#test/random';
 import { stageFaults } from '#test/stageFaults';
+import { pathOf, shownIn } from '#test/touch';
 import { Wanderer } from '#test/wander/Wanderer';
 
 const HOUR = 3600;
@@ -52,9 +54,12 @@ const opened = Object.values(entries)
       screen && screen !== TOWN && !(as || arrange || later || guided || greeted || steps || play),
   );
 
+/** Their names, and what they are opened with. */
+const byNames = () => new Map(opened.map(({ screen, data }) => [screen!, typeof data === 'function' ? data() : data]));
+
 test('eight days pass over the open screens', { timeout: 600_000 }, async () => {
   const game = await PlayedGame.as('veteran');
-  const byName = new Map(opened.map(({ screen, data }) => [screen!, typeof data === 'function' ? data() : data]));
+  const byName = byNames();
   // Covered screens go on listening. Each step has another one on top, where it is drawn and its timers run.
   for (const [name, data] of byName) {
     mmodule.showGuiModule(name, data as OpenData<string>);
@@ -73,6 +78,32 @@ test('eight days pass over the open screens', { timeout: 600_000 }, async () => 
   await game.arrive();
   await expectPlayable(game);
 });
+
+test(
+  'the lists of a screen that is opened again stand where they did the first time',
+  { timeout: 600_000 },
+  async () => {
+    const game = await PlayedGame.as('veteran');
+    const moved: string[] = [];
+    for (const [name, data] of byNames()) {
+      const places = async () => {
+        await game.open(name, data);
+        const lists = shownIn(mmodule.getManager().getModule(name)).filter(one => one instanceof UiList);
+        return new Map(lists.map(list => [list, Math.round((list.scrollPane.posX + list.scrollPane.posY) / 10)]));
+      };
+      const first = await places();
+      for (const { scrollPane } of first.keys()) scrollPane.posX = scrollPane.posY = 1e6;
+      await game.run(1); // rows may be on their way in
+      mmodule.hideModule(name);
+      await game.run(0.5);
+      for (const [list, place] of await places())
+        if (first.has(list) && first.get(list) !== place) moved.push(`${pathOf(list)} ${first.get(list)} ${place}`);
+      mmodule.hideModule(name);
+      await game.run(0.5);
+    }
+    expect(moved).toEqual([]);
+  },
+);
 
 test('no message, however senseless or damaged, leaves the client unusable', { timeout: 600_000 }, async () => {
   const seed = 1;

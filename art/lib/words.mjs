@@ -327,7 +327,7 @@ export const PLACES = [
   [/珍宝/, 'ringing-bell', 'gold'],
   [/闲谈|不同道|检票/, 'conversation', 'paper'],
   [/会饮/, 'sake-bottle', 'bronze'],
-  [/阵容/, 'chess-knight', 'night'],
+  [/阵容|编队/, 'chess-knight', 'night'],
   [/钱庄/, 'coins-pile', 'gold'],
   [/战令/, 'flying-flag', 'red'],
   [/至尊/, 'jewel-crown', 'gold'],

@@ -27,8 +27,9 @@ export interface Maze {
   mazeType: number;
   mapId: number;
   until: number;
-  /** 0 until it is entered. */
-  enteredAt: number;
+  /** The time inside, up to the last request from there. None before it is entered. */
+  spent?: number;
+  seenAt?: number;
   /** Of a random maze, once chosen. Until then it has no rooms. */
   difficult: number;
   /** The first is the start. */
@@ -64,7 +65,6 @@ export function openMaze(player: Player, mazeId: number, mapId: number): Maze {
     mazeType,
     mapId,
     until: player.game.clock.now() + (isHigh ? HIGH_HOURS : LOW_HOURS) * HOUR,
-    enteredAt: 0,
     difficult: 0,
     rooms: tables
       .where('maze_room', 'MazeID', mazeId)
@@ -144,13 +144,13 @@ export const detailOf = (player: Player, maze: Maze): SingleMazeInfoSC => ({
   randomMazeCfg: maze.difficult ? layoutOf(maze) : undefined,
 });
 
-export function settlementOf(player: Player, maze: Maze): MazeSettleMentSC {
+export function settlementOf(maze: Maze): MazeSettleMentSC {
   const types = Object.values(maze.done).flatMap(ids => ids.map(id => optionOf(id).OptionType));
   return {
     mazeId: maze.mazeId,
     process: processOf(maze),
     lastProcess: maze.lastProcess,
-    sumTime: maze.enteredAt && Math.min(player.game.clock.now(), maze.until) - maze.enteredAt,
+    sumTime: maze.spent ?? 0,
     fightCounts: types.filter(type => type === BOSS_FIGHT || type === CREAM_FIGHT).length,
     affairCounts: types.filter(type => type === KEY_DIALOG).length,
     rewardList: maze.bag,

@@ -99,8 +99,19 @@ function refreshList(player: Player): void {
 
 // ---- checks ----
 
-const ownMaze = (player: Player, mazeId: number): Maze =>
-  mazesOf(player).find(maze => maze.mazeId === mazeId) ?? refuse(GONE);
+function ownMaze(player: Player, mazeId: number): Maze {
+  const maze = mazesOf(player).find(one => one.mazeId === mazeId) ?? refuse(GONE);
+  countTime(player, maze);
+  return maze;
+}
+
+/** Only between two requests from inside, so that neither a pause nor a lost connection adds to it. */
+function countTime(player: Player, maze: Maze): void {
+  const now = Math.min(player.game.clock.now(), maze.until);
+  const { spent = 0, seenAt = now } = maze;
+  maze.spent = spent + (inside.has(player) ? now - seenAt : 0);
+  maze.seenAt = now;
+}
 
 function liveMaze(player: Player, mazeId: number): Maze {
   const maze = ownMaze(player, mazeId);
@@ -109,7 +120,6 @@ function liveMaze(player: Player, mazeId: number): Maze {
 
 function enter(player: Player, maze: Maze) {
   inside.add(player);
-  maze.enteredAt ||= player.game.clock.now();
   maze.lastProcess = processOf(maze);
   return detailOf(player, maze);
 }
@@ -138,7 +148,7 @@ function finish(player: Player, maze: Maze): void {
   const { cleared } = expeditions.of(player);
   cleared[maze.mazeId] = Math.max(cleared[maze.mazeId] ?? 0, maze.difficult);
   countDeed(player, PROGRESS.MAZES_FINISHED);
-  player.push(PacketID.WS_MSG_WORLD_MAZE_RESULT, settlementOf(player, maze));
+  player.push(PacketID.WS_MSG_WORLD_MAZE_RESULT, settlementOf(maze));
 }
 
 itemUses.set(ITEM_ID.WORLD_MAZE_RESET, ({ player, num }) => {
@@ -235,7 +245,7 @@ export const feature: Feature = {
     },
 
     [PacketID.WS_MSG_WORLD_MAZE_ROOM]: (player, { mazeId }) => bagOf(ownMaze(player, mazeId)),
-    [PacketID.WS_MSG_WORLD_MAZE_RESULT]: (player, { mazeId }) => settlementOf(player, ownMaze(player, mazeId)),
+    [PacketID.WS_MSG_WORLD_MAZE_RESULT]: (player, { mazeId }) => settlementOf(ownMaze(player, mazeId)),
 
     [PacketID.WS_MSG_WORLD_MAZE_BOSS_BOX]: (player, { mazeId }) => {
       const maze = ownMaze(player, mazeId);
@@ -273,7 +283,7 @@ export const feature: Feature = {
   veteran(player) {
     const maze = openMaze(player, 202, 2);
     maze.done = { 20201: [2020101], 20202: [2020201] };
-    maze.enteredAt = player.game.clock.now() - 6 * MINUTE;
+    maze.spent = 6 * MINUTE;
     maze.bag = merged([...rewardGoods(4000210), ...rewardGoods(4000210)]);
     expeditions.of(player).cleared[401] = 1;
     countDeed(player, PROGRESS.MAZES_FINISHED, 6);

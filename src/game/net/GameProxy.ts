@@ -54,6 +54,11 @@ export class GameProxy extends FSingleBase {
     this.transmit(packetId, fields, isForAll);
   }
 
+  /** For picked goods. They stay picked until the answer, and would go twice if the player added to them meanwhile. */
+  static sendPicked<Id extends PacketId>(packetId: Id, fields: Request<Id>): void {
+    this.transmit(packetId, fields, true);
+  }
+
   /**
    * False without a connection: the request is dropped, as after a reconnect everything is asked for anew. So is one that
    * spends, claims, fights or changes something while an equal one has no answer: a second tap must not pay twice.

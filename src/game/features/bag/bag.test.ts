@@ -69,7 +69,7 @@ test('from the town: idle income, boxes and pieces are used up as the server cou
   const dot = () => game.find<CompItemInfoGui>(`${GRID}.0`).m_btnItem.m_redState.selectedPage;
   expect(dot()).toBe('yes');
   await game.tap(`${GRID}.0`);
-  await game.tap('兑换');
+  await game.tap('合成');
   expect(game.data.PropModule).toMatchObject({ list: [{ itemId: JADE, num: 2 }] });
   await closeReward(game);
   expect([count(JADE_PIECE), count(JADE), dot()]).toEqual([2, 2, 'no']);
@@ -163,10 +163,10 @@ test('a shop that comes up again leaves no dialog behind', async () => {
   expect(game.screens).toEqual(['MainSceneModule']);
 });
 
-test('pieces that are too few for an exchange say so', async () => {
+test('pieces that are too few to be joined say so', async () => {
   const game = await holding({ [JADE_PIECE]: 2 });
   await game.open(ModuleName.BagDetailModule, stackOf(JADE_PIECE));
-  await game.tap('兑换');
+  await game.tap('合成');
   expect(game.toasts).toEqual(['材料不足!']);
 });
 

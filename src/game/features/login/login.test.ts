@@ -7,7 +7,7 @@ import { mfGlobal, mmodule, mtrace } from '#src/framework';
 import { httpPlatform } from '#src/framework/network/httpPlatform';
 import { Platform } from '#src/game/platform/Platform';
 import { muser } from '#src/game/player/UserData';
-import { type UiInput, UiPackage } from '#src/uikit';
+import { type UiInput, type UiList, UiPackage } from '#src/uikit';
 import { PlayedGame } from '#test/playedGame';
 import { pressEnter } from '#test/pressEnter';
 
@@ -210,6 +210,27 @@ test('only who agrees comes in, on the chosen server', async () => {
   expect(mmodule.isShowByModule('ChooseServerModule')).toBe(false);
   expect(LoginLogic.instance.selServer).toMatchObject({ id: 2, name: '候船棚' });
   expect(text('LoginEnterModule.m_bottom.m_selServer.m_lblName')).toBe('候船棚');
+});
+
+test('each zone shows its servers from the first', async () => {
+  await game.local.login('a');
+  await game.logIn('a');
+  await game.dismiss('NoticeMainModule');
+  const servers = Array.from({ length: 20 }, (_, i) => ({
+    id: i + 1,
+    name: `${i + 1}`,
+    zone_id: (i % 2) + 1,
+    status: 1,
+  }));
+  const zones = [1, 2].map(id => ({ id, name: `${id}` }));
+  LoginLogic.instance.setServerList({ zones, servers });
+  await game.tap('LoginEnterModule.m_bottom.m_selServer');
+  await game.tap('ChooseServerModule.m_listGroup.1');
+  const { scrollPane } = game.find<UiList>('ChooseServerModule.m_listAllServer');
+  scrollPane.scrollBottom();
+  expect(scrollPane.posY).toBeGreaterThan(0);
+  await game.tap('ChooseServerModule.m_listGroup.2');
+  expect(scrollPane.posY).toBe(0);
 });
 
 test('who says yes to the agreements has agreed, and comes in', async () => {

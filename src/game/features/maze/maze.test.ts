@@ -1,6 +1,8 @@
 import { expect, test, vi } from 'vitest';
 import type { Player } from '#server/core/Player';
+import { rewardGoods } from '#server/core/goods';
 import { progressOf, PROGRESS } from '#server/core/progress';
+import { tables } from '#server/core/Tables';
 import { freeHunts } from '#server/features/maze/index';
 import { expeditions, mazesOf, openMaze } from '#server/features/maze/expeditions';
 import { vip } from '#server/features/vip';
@@ -121,6 +123,41 @@ test('a maze that is left keeps its rooms, and an obligatory option still bars t
   expect(game.screens).not.toContain('WorldMazeBagModule');
 });
 
+test('a settlement counts the time inside, not the pause between two visits', async () => {
+  const game = await PlayedGame.as('veteran');
+  for (const minutes of ['8分钟', '10分钟']) {
+    await enter(game);
+    await game.skip(120);
+    await game.tap(`${MAZE}.m_btnLeave`);
+    await game.tap('先出去');
+    expect(game.texts('WorldMazeSummaryModule')).toContain(minutes);
+    await game.tap('WorldMazeSummaryModule.m_btnNo');
+    await game.skip(3600);
+  }
+});
+
+test('what the door of a maze promises can be found inside', async () => {
+  await PlayedGame.as('newcomer');
+  const found = (optionId: number) => {
+    const affair = tables.find('affair_base', 'AffairID', tables.row('maze_option', 'OptionID', optionId).AffairID);
+    const reward = tables.find('affair_dialogue_reward', 'DialogueID', affair?.DialogueID ?? 0);
+    return reward ? rewardGoods(reward.RewardID) : [];
+  };
+  const fixed = tables
+    .rows('maze')
+    .map(maze => ({
+      ...maze,
+      options: tables.where('maze_room', 'MazeID', maze.MazeID).flatMap(room => room.OptionID),
+    }));
+  const random = tables
+    .rows('maze_randbuild')
+    .map(maze => ({ ...maze, options: maze.OptionID.split(',').map(Number) }));
+  for (const { MazeName, RewardPreview, BoxRewardID, options } of [...fixed, ...random]) {
+    const goods = [...options.flatMap(found), ...rewardGoods(BoxRewardID)].map(({ itemId }) => itemId);
+    expect(goods, MazeName).toEqual(expect.arrayContaining([...RewardPreview]));
+  }
+});
+
 test.each([`${MAZE}.m_btnLeave`, WAY_OUT])('an unfinished maze asks once before it is left by %s', async way => {
   const game = await PlayedGame.as('veteran', player => {
     mazesOf(player)[0]!.done = { 20204: [2020401], 20205: [2020501] };
@@ -195,6 +232,17 @@ test.each([
   await game.open('WorldMazeTreasureModule');
   expect(game.texts('WorldMazeTreasureModule.m_richLeft').join().replace(/<.*?>/g, '')).toBe(`免费次数：${text}`);
   expect(WorldMazeLogic.instance.isLowRed()).toBe(isRed);
+});
+
+test('a day without hunts left says so before it asks whether the open maze may go', async () => {
+  const game = await PlayedGame.as('veteran', player => {
+    expeditions.of(player).used = { 2: 2 };
+    openMaze(player, 301, 1);
+  });
+  await game.open('WorldMazeTreasureModule');
+  await game.tap('高阶探宝');
+  expect(game.toasts).toEqual(['今天探够了，明天再来']);
+  expect(game.screens).not.toContain('AlertModule');
 });
 
 test('free hunts go before maps, the day has its limit, and an item resets it', async () => {

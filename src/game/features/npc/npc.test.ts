@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { buyGoods } from '#server/base/shops';
-import { hasWheel, npcOf, placeOf, relationOf } from '#server/features/npc/relations';
+import { hasWheel, npcOf, placeOf, relationOf, trackOf } from '#server/features/npc/relations';
+import { rewardGoods } from '#server/core/goods';
 import { tables } from '#server/core/Tables';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { mworldType } from '#src/game/features/world/WorldType';
@@ -60,6 +61,19 @@ test('a gift raises the favour a level, which pays and opens a request for help'
   await game.skip(24 * 3600);
   await game.run(1);
   expect(isRed()).toBe(true);
+});
+
+test('on a slow line a gift that is on its way does not go again with the next one', async () => {
+  const game = await PlayedGame.as('veteran');
+  await meet(game, SUGAR);
+  await game.tap('送点东西');
+  game.server.trouble.late = 2.5;
+  for (const gift of [0, 1]) {
+    await game.tap(`${GIFTS}.m_mlist.${gift}.m_item`);
+    await game.tap('送出');
+  }
+  await game.run(5);
+  expect(relationOf(game.player, SUGAR).givingNum).toBe(1);
 });
 
 test('a first meeting is played before anything is offered, and on a slow line the character is there at once', async () => {
@@ -159,6 +173,14 @@ test('whoever has a wheel can bring it draws', async () => {
     return hasWheel(npc) && !Number(npc.TaskAffair) && !types.some(type => brings.includes(type as never));
   });
   expect(still.map(({ NpcID }) => NpcID)).toEqual([]);
+});
+
+test('whoever has no wheel carries what can be had in the exchange', async () => {
+  await PlayedGame.as('newcomer');
+  for (const npc of tables.rows('world_npc').filter(one => !hasWheel(one))) {
+    const carried = trackOf(npc).flatMap(({ RewardID }) => rewardGoods(RewardID));
+    expect(npc.ExchangeGift.flatMap(rewardGoods), String(npc.NpcID)).toEqual(expect.arrayContaining(carried));
+  }
 });
 
 test('an old friend takes no gifts, but exchanges and sells', async () => {

@@ -167,7 +167,7 @@ test.each([
 ])('at level %i the next chapter announces the fifth line-up as "%s"', async (level, text) => {
   const game = await PlayedGame.as('veteran', player => setLevel(player, level));
   await game.open('TravelNextUnlockModule', { travelId: 24 });
-  expect(game.texts('TravelNextUnlockModule.m_unlockList')).toEqual(['第五阵容', text]);
+  expect(game.texts('TravelNextUnlockModule.m_unlockList')).toEqual(['第五编队', text]);
 });
 
 test('a chapter ends and begins even if the figures of its chest and title do not load', async () => {
@@ -272,15 +272,17 @@ test('a full list of meetings lights no button that would draw another', async (
 });
 
 test('on a slow line nobody is said to be missing before the answer has come', async () => {
-  const game = await PlayedGame.as('newcomer', at(4));
-  setRoadNode(game.player, 5);
-  mtravelProto.affairInfoReq();
+  const game = await PlayedGame.as('veteran');
+  const { list } = meetings.of(game.player);
+  const waiting = list.splice(0);
+  mtravelProto.getMeetInfo();
   await game.run(0.5);
+  list.push(...waiting);
   game.server.trouble.late = 2.5;
   await game.open('ComeAcroesModule');
   expect(game.texts('ComeAcroesModule')).not.toContain('暂无数据');
   await game.run(2.5);
-  expect(game.find<UiList>('ComeAcroesModule.m_mlist').numItems).toBe(2);
+  expect(game.find<UiList>('ComeAcroesModule.m_mlist').numItems).toBe(waiting.length);
 });
 
 test('a draw is offered again when it is due, not with the next meeting', async () => {

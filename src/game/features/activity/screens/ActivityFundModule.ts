@@ -93,6 +93,7 @@ class ActivityFundBinder extends FViewBinder<ActivityFundModule> {
   }
 
   override update(): void {
+    this.guiComp.m_activityList.reset();
     this.updateCfg();
   }
 

@@ -7,6 +7,7 @@ import { ITEM_ID } from '#src/game/config/ItemId';
 import { toItemNums } from '#src/game/config/ItemNum';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { mbagUtil } from '#src/game/features/bag/BagUtil';
+import { followGoods } from '#src/game/features/bag/followGoods';
 import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFullUIBase';
 import { DayDataUpLogic } from '#src/game/shell/day/DayDataUpLogic';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
@@ -110,6 +111,7 @@ class ActivitySpecialMallBinder extends FViewBinder<ActivitySpecialMallModule> {
     );
     this.listen(logic, ActiviyEvent.ACTIVITY_RED_POINT_UPDATE, () => m_typeList.refresh());
     this.listen(logic, ActiviyEvent.DAILY_SPECIAL_BUY, this.onSpecialBuy);
+    followGoods(this, () => this.guiComp.m_msList1.refresh());
   }
 
   override update(): void {

@@ -79,6 +79,7 @@ class ChooseServerBinder extends FViewBinder<ChooseServerModule> {
   private showZone(): void {
     const zone = this.zones[this.guiComp.m_listGroup.selectedIndex];
     this.servers = this.find((zone && LoginLogic.instance.getServer().zoneMap.get(zone.id)) ?? []);
+    this.guiComp.m_listAllServer.reset();
     this.guiComp.m_listAllServer.numItems = this.servers.length;
     this.guiComp.m_lblEmpty.visible = !this.servers.length;
   }

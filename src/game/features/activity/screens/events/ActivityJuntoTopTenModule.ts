@@ -71,6 +71,7 @@ class ActivityJuntoTopTenBinder extends FViewBinder<ActivityJuntoTopTenModule> {
   }
 
   override beforeShow(): void {
+    this.guiComp.m_listRank.reset();
     if (ActivityJuntoTopTenLogic.instance.getJuntoTopTenData()) this.updateView();
     if (this.activity) mactivityProto.activityInfoDetailReq(this.activity.id);
   }

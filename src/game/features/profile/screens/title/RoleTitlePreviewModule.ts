@@ -52,6 +52,7 @@ class RoleTitlePreviewBinder extends FViewBinder<RoleTitlePreviewModule> {
     const { m_titleList } = this.guiComp;
     const { attrInfo, isHonest } = muser.myData;
     const top = topLevel();
+    m_titleList.reset();
     m_titleList.numItems = 2 * top;
     m_titleList.scrollToView(isHonest || !attrInfo.title ? top + attrInfo.title - 1 : top - attrInfo.title, true);
   }

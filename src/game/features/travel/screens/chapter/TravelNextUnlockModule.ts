@@ -52,6 +52,7 @@ class TravelNextUnlockBinder extends FViewBinder<TravelNextUnlockModule> {
     this.functions = (section && GuideCfg.getFunctionCfgBySection()?.[section]) || [];
     m_unlockList.reset();
     m_unlockList.numItems = this.functions.length;
+    m_mlist.reset();
     if (section)
       showRoadReward(m_mlist, TravelCfg.getTravelCfgSections(section)?.find(node => node.RewardID > 0)?.RewardID);
   }

@@ -60,6 +60,7 @@ class WorldEventBinder extends FViewBinder<WorldEventModule> {
 
   override update(): void {
     this.mapIds = [];
+    this.guiComp.m_listMap.reset();
     this.filter(ING);
   }
 
