@@ -347,6 +347,18 @@ test("a row opens its player's profile, but not the player's own", async () => {
   }
 });
 
+test('whoever has not signed up reads the rewards of the group whose leaderboard is shown', async () => {
+  const game = await PlayedGame.as('veteran');
+  await game.skip(7 * 24 * 3600);
+  await game.arrive();
+  await game.open(MAIN);
+  expect(game.texts(page())).toContain('这一届你还没有报名');
+  const ofFirst = game.texts(`${page()}.m_rank1.m_listReward`);
+  await game.tap(`${page()}.m_btnReward`);
+  expect(game.texts('SwordMatchRewDescModule.m_list.0')).toEqual(expect.arrayContaining(ofFirst));
+  expect(ofFirst).toContain('1500');
+});
+
 test("the prize that stands for a group is among the group's rewards", async () => {
   await PlayedGame.as('veteran');
   const wrong = tables
