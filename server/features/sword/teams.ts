@@ -44,7 +44,8 @@ export function dropUnfit(player: Player): void {
       );
       for (const { hero } of dropped) unfit.add(hero.roleId);
     }
-  for (const roleId of unfit) player.toast(`${tables.row('role', 'RoleID', roleId).RoleName}品阶不够，已从论剑阵容下阵`);
+  for (const roleId of unfit)
+    player.toast(`${tables.row('role', 'RoleID', roleId).RoleName}品阶不够，已从论剑阵容下阵`);
 }
 
 export const fieldedTeams = (player: Player, fid: number, group: Group): Team[] =>
