@@ -215,6 +215,13 @@ test("late replies never show one hero's figures on another", async () => {
   expect(power()).toBe('--');
   await game.run(1);
   expect(Number(power())).toBe(KnightDetailLogic.instance.getKnightMaxLevelPreviewInfo(1020203)!.attrMap[500]);
+
+  // The card shows the skill's highest level that this hero can reach.
+  const level = game.numberOn(`${CARD}.m_levelSkill1.m_lblLevel`);
+  await game.tap(`${CARD}.m_levelSkill1`, 1);
+  const words = game.texts('SkillGeniusInfoModule.m_listSkillInfo');
+  const count = (pattern: RegExp) => words.filter(word => pattern.test(word)).length;
+  expect(count(/^\d级$/) - count(/解锁/)).toBe(level);
 });
 
 test('the hub says nothing of equipment and skills that are still on their way', async () => {

@@ -102,9 +102,6 @@ export function geniusLevel(hero: Growth, skillId: number): number {
 export const ownSkillLevel = (hero: Growth, { isExclusive, skillId, position }: OwnSkill): number =>
   isExclusive ? exclusiveLevel(hero, skillId, position) : geniusLevel(hero, skillId);
 
-export const ownSkillLevelCount = ({ isExclusive, skillId, position }: OwnSkill): number =>
-  (isExclusive ? exclusiveRows(skillId, position) : geniusRows(skillId)).length;
-
 export function geniusUnlockText(skillId: number, level: number): string {
   const row = KnightStageCfg.getKnightGeniusSkillCfg(skillId, level);
   if (!row) return '';

@@ -16,7 +16,7 @@ import { KnightDetailLogic } from '../../KnightDetailLogic';
 import { mknightEvent } from '../../KnightEvent';
 import { mknightProto } from '../../KnightProto';
 import { KnightStageCfg } from '../../KnightStageCfg';
-import { ownSkillLevelCount } from '../../ownSkills';
+import { ownSkillLevel } from '../../ownSkills';
 import { RoleCfg } from '../../RoleCfg';
 import { setRed } from '#src/game/widgets/setRed';
 import { HeroVoice } from '#src/game/bases/heroes/HeroVoice';
@@ -103,8 +103,9 @@ class KnightHandbookBinder extends FViewBinder<KnightHandbookModule> {
     this.voice.play(roleId);
 
     const highest = KnightStageCfg.getKnightStageCfg(CommonCfg.getRoleMaxLevelByPosition(Position) ?? InitLayerID);
-    const levelText = mstring.replaceString(this.mLang.KNIGHT_DETAIL.LEVEL_CUR, highest?.LevelMax);
-    this.sheet.drawHero(roleId, levelText, ownSkillLevelCount);
+    const grown = { level: highest?.LevelMax ?? 1, breakLv: highest?.LayerID ?? InitLayerID };
+    const levelText = mstring.replaceString(this.mLang.KNIGHT_DETAIL.LEVEL_CUR, grown.level);
+    this.sheet.drawHero(roleId, levelText, skill => ownSkillLevel(grown, skill));
   }
 
   private updateAttrs(): void {
