@@ -25,9 +25,16 @@ export class PlayedPage {
     return this.page.evaluate(p => window.game!.where(p)!, path);
   }
   async tap(path: string): Promise<void> {
-    const at = await this.where(path);
-    await this.page.waitForFunction(([x, y]) => window.game!.takesTap(x, y), at);
-    await this.page.mouse.click(...at);
+    const spot = await this.page.waitForFunction(p => window.game?.spot(p), path);
+    await this.page.mouse.click(...(await spot.jsonValue())!);
+  }
+  /** At a place of the page, as soon as a tap there reaches this screen. */
+  async tapAt(screen: string, x: number, y: number): Promise<void> {
+    await this.reaches(screen, x, y);
+    await this.page.mouse.click(x, y);
+  }
+  reaches(screen: string, x: number, y: number): Promise<unknown> {
+    return this.page.waitForFunction(([name, ...at]) => window.game?.takesTap(name, ...at), [screen, x, y] as const);
   }
   async type(path: string, text: string): Promise<void> {
     await this.tap(path);
@@ -70,7 +77,7 @@ export class PlayedPage {
   async chooseServer(): Promise<void> {
     await this.tap('LoginEnterModule.m_bottom.m_selServer');
     const [x, y] = await this.where('ChooseServerModule.m_listAdvice');
-    await this.page.mouse.click(x, y - 20);
+    await this.tapAt('ChooseServerModule', x, y - 20);
     await this.gone('ChooseServerModule');
   }
 }

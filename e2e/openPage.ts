@@ -2,6 +2,7 @@ import fs from 'node:fs';
 import path from 'node:path';
 import { type Browser, type BrowserContextOptions, chromium, type Page } from 'playwright-core';
 import { rolldown } from 'rolldown';
+import { PATIENCE_MS } from './patience';
 import { pageOf } from './bundlePage';
 
 const BROWSERS = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
@@ -24,6 +25,13 @@ export async function launch(args: string[] = []): Promise<Browser> {
   return chromium.launch({ executablePath, args });
 }
 
+/** A page of its own, with an empty cache. */
+export async function newPage(browser: Browser, options: BrowserContextOptions): Promise<Page> {
+  const context = await browser.newContext(options);
+  context.setDefaultTimeout(PATIENCE_MS);
+  return context.newPage();
+}
+
 /**
  * Opens a page that runs one module of e2e/pages, with no server behind it: its code is bundled here, and published
  * assets are answered from the disk. `faults` collects what the page logs as an error.
@@ -39,8 +47,7 @@ export async function openPage(
     output.map(file => [file.fileName, file.type === 'chunk' ? file.code : Buffer.from(file.source)]),
   );
   const start = output[0].fileName;
-  const context = await browser.newContext({ viewport: { width: 750, height: 1334 }, ...options });
-  const page = await context.newPage();
+  const page = await newPage(browser, { viewport: { width: 750, height: 1334 }, ...options });
   const faults: string[] = [];
   page.on('console', message => void (message.type() === 'error' && faults.push(message.text())));
   page.on('pageerror', error => void faults.push(String(error.stack)));

@@ -2,6 +2,7 @@ import type { Browser, Page } from 'playwright-core';
 import { passPrologue } from '#server/base/character';
 import { LocalServer } from '#server/core/network/LocalServer';
 import { bundlePage } from '../bundlePage';
+import { newPage } from '../openPage';
 import type { GamePage } from '../pages/game';
 import { PlayedPage } from '../PlayedPage';
 import type { Row } from './Row';
@@ -13,7 +14,6 @@ const MB = 1000 * KB;
 const PHONE = { viewport: { width: 375, height: 667 } };
 const TOWN = 'MainSceneModule';
 const LOGIN_GIFT = 'ActivityLoginModule';
-const PAINT_MS = 20_000;
 
 interface Sent {
   file: string;
@@ -77,7 +77,7 @@ async function visit<T>(
 ): Promise<T> {
   const server = await LocalServer.open({ files, log: () => {} });
   passPrologue(server.game.createPlayer('gast'));
-  const page = await browser.newPage(PHONE);
+  const page = await newPage(browser, PHONE);
   try {
     const requests: Promise<Sent>[] = [];
     page.on('request', request => {
@@ -109,13 +109,13 @@ const passFrames = (page: Page) =>
 /** Answers nothing but the page itself, and counts what it asked for if the bar is not painted then. */
 async function filesBeforeBar(browser: Browser): Promise<number> {
   const server = await LocalServer.open({ log: () => {} });
-  const page = await browser.newPage(PHONE);
+  const page = await newPage(browser, PHONE);
   let held = 0;
   try {
     await page.route('**', route => (route.request().isNavigationRequest() ? route.continue() : void held++));
     await page.goto(await server.listen(), { waitUntil: 'commit' });
-    await page.locator('#nodeLoading').waitFor({ timeout: PAINT_MS });
-    await page.waitForFunction(() => performance.getEntriesByName('first-paint').length, null, { timeout: PAINT_MS });
+    await page.locator('#nodeLoading').waitFor();
+    await page.waitForFunction(() => performance.getEntriesByName('first-paint').length);
     return 0;
   } catch {
     return held;

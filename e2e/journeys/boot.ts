@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import type { Page } from 'playwright-core';
 import { LocalServer } from '../../server/core/network/LocalServer';
-import { launch } from '../openPage';
+import { launch, newPage } from '../openPage';
 
 /** From the page to the login screen, with everything that may go wrong on the way. Run after a build. */
 const server = await LocalServer.open({ log: () => {} });
@@ -41,7 +41,7 @@ try {
 }
 
 async function journey(what: string, go: (page: Page) => Promise<void>): Promise<void> {
-  const page = await browser.newPage({ viewport: { width: 375, height: 812 } });
+  const page = await newPage(browser, { viewport: { width: 375, height: 812 } });
   try {
     await go(page);
     console.log(`  ${what}`);

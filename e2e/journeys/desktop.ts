@@ -3,7 +3,7 @@ import assert from 'node:assert/strict';
 import { passPrologue } from '#server/base/character';
 import { LocalServer } from '#server/core/network/LocalServer';
 import { bundlePage } from '../bundlePage';
-import { launch } from '../openPage';
+import { launch, newPage } from '../openPage';
 import type { GamePage } from '../pages/game';
 import { PlayedPage } from '../PlayedPage';
 
@@ -13,7 +13,7 @@ const server = await LocalServer.open({ files: await bundlePage('game'), log: ()
 passPrologue(server.game.createPlayer('gast'));
 const browser = await launch();
 try {
-  const page = await browser.newPage({ viewport: { width: 1366, height: 768 } });
+  const page = await newPage(browser, { viewport: { width: 1366, height: 768 } });
   const player = new PlayedPage(page);
   const canvas = () => page.evaluate(() => document.querySelector('canvas')!.getBoundingClientRect().toJSON());
   const leave = async (screen: string, way: () => Promise<void>) => {

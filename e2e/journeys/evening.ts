@@ -8,7 +8,7 @@ import os from 'node:os';
 import path from 'node:path';
 import { PacketID } from '#src/game/net/PacketID';
 import { bundlePage } from '../bundlePage';
-import { launch } from '../openPage';
+import { launch, newPage } from '../openPage';
 import type { GamePage } from '../pages/game';
 import { PlayedPage } from '../PlayedPage';
 
@@ -66,12 +66,11 @@ const road = net.createServer(near => {
 await new Promise<void>(done => void road.listen(0, '127.0.0.1', done));
 const address = `http://127.0.0.1:${(road.address() as net.AddressInfo).port}/`;
 const browser = await launch();
-const context = await browser.newContext({ viewport: { width: 375, height: 667 } });
-const page = await context.newPage();
+const page = await newPage(browser, { viewport: { width: 375, height: 667 } });
 const player = new PlayedPage(page);
 
 const heap = async () => {
-  const devtools = await context.newCDPSession(page);
+  const devtools = await page.context().newCDPSession(page);
   await devtools.send('HeapProfiler.collectGarbage');
   const { usedSize } = await devtools.send('Runtime.getHeapUsage');
   await devtools.detach();
@@ -97,6 +96,7 @@ async function comeBack(): Promise<void> {
 
 /** To the left where `by` is positive. */
 async function scroll(by: number): Promise<void> {
+  await player.reaches(LOBBY, 190, 330);
   await page.mouse.move(190, 330);
   await page.mouse.down();
   for (let i = 1; i <= 10; i++) await page.mouse.move(190 - (by * i) / 10, 330);
@@ -109,8 +109,7 @@ async function round(): Promise<void> {
   for (const by of [170, -170]) await scroll(by);
   await player.tap(`${LOBBY}.m_bottom.m_btnPeople`);
   await player.shown(ROAD);
-  await player.gone('TransitionAniModule');
-  await page.mouse.click(...BACK_BUTTON);
+  await player.tapAt(ROAD, ...BACK_BUTTON);
   await player.gone(ROAD);
   await page.evaluate(name => window.game!.open(name), GOSSIP);
   await player.shown(GOSSIP);
@@ -135,9 +134,9 @@ const journey: Record<string, () => Promise<void>> = {
     await comeBack();
     // Once a day the login gift offers itself.
     await player.shown(LOGIN_GIFT);
-    await page.mouse.click(...BACK_BUTTON);
+    await player.tapAt(LOGIN_GIFT, ...BACK_BUTTON);
     await player.gone(LOGIN_GIFT);
-    await page.waitForTimeout(250); // it fades, and takes touches while it does
+    await player.reaches(LOBBY, 190, 330); // it fades, and takes touches while it does
     await page.screenshot({ path: 'out/journey-lobby.png' });
   },
   async 'the town scrolls, and a drag is no tap'() {

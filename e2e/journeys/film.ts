@@ -5,9 +5,10 @@ import fs from 'node:fs';
 import { LocalServer } from '#server/core/network/LocalServer';
 import { bundlePage } from '../bundlePage';
 import { checkColours, type Spot } from '../checkColours';
-import { launch } from '../openPage';
+import { launch, newPage } from '../openPage';
 import type { FilmPage } from '../pages/film';
 import type { GamePage } from '../pages/game';
+import { PATIENCE_MS } from '../patience';
 import { PlayedPage } from '../PlayedPage';
 
 declare const window: { film: FilmPage; game: GamePage };
@@ -43,7 +44,7 @@ const FRAMES = {
 const server = await LocalServer.open({ files: await bundlePage('film'), log() {} });
 const browser = await launch();
 try {
-  const page = await browser.newPage({ viewport: { width: 375, height: 667 } });
+  const page = await newPage(browser, { viewport: { width: 375, height: 667 } });
   const player = new PlayedPage(page);
   const told = (what: string) => page.waitForFunction(event => window.film.told.includes(event), what);
   const drawn = () => page.evaluate(() => window.game.pass(0.01));
@@ -66,7 +67,7 @@ try {
 
   // The frame of a seek arrives a moment later; a paused film must show it too.
   await page.evaluate(() => void (window.film.video!.currentTime = 1.5));
-  const until = Date.now() + 20_000;
+  const until = Date.now() + PATIENCE_MS;
   const sought = (): Promise<void> =>
     checkColours(page, filmSpots(BLUE), TOLERANCE).catch(error =>
       Date.now() < until ? sought() : Promise.reject(error),

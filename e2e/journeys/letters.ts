@@ -3,7 +3,7 @@ import assert from 'node:assert/strict';
 import { passPrologue, setLevel } from '#server/base/character';
 import { LocalServer } from '#server/core/network/LocalServer';
 import { bundlePage } from '../bundlePage';
-import { launch } from '../openPage';
+import { launch, newPage } from '../openPage';
 import type { GamePage } from '../pages/game';
 import { PlayedPage } from '../PlayedPage';
 
@@ -25,7 +25,7 @@ passPrologue(author);
 setLevel(author, CHAT_LEVEL);
 const browser = await launch();
 try {
-  const page = await browser.newPage({ viewport: { width: 375, height: 667 } });
+  const page = await newPage(browser, { viewport: { width: 375, height: 667 } });
   const player = new PlayedPage(page);
   await page.goto(await server.listen());
   await page.waitForFunction('window.game');

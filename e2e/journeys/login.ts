@@ -3,7 +3,7 @@
 import assert from 'node:assert/strict';
 import { LocalServer } from '#server/core/network/LocalServer';
 import { bundlePage } from '../bundlePage';
-import { launch } from '../openPage';
+import { launch, newPage } from '../openPage';
 import { PlayedPage } from '../PlayedPage';
 import type { GamePage } from '../pages/game';
 
@@ -14,7 +14,7 @@ const said: string[] = [];
 const server = await LocalServer.open({ files: await bundlePage('game'), log: text => void said.push(text) });
 const address = await server.listen();
 const browser = await launch();
-const page = await (await browser.newContext({ viewport: { width: 375, height: 667 } })).newPage();
+const page = await newPage(browser, { viewport: { width: 375, height: 667 } });
 const player = new PlayedPage(page);
 const { broken } = player;
 

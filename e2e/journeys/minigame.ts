@@ -8,7 +8,8 @@ import { rolldown } from 'rolldown';
 import sharp from 'sharp';
 import { passPrologue } from '#server/base/character';
 import { LocalServer } from '#server/core/network/LocalServer';
-import { launch } from '../openPage';
+import { launch, newPage } from '../openPage';
+import { PATIENCE_MS } from '../patience';
 
 const PACKAGE = 'out/minigame';
 const FOLDER = '.build/minigame-host';
@@ -126,7 +127,7 @@ player.data.name = '喆玥가'; // its letters come from the device
 await server.accounts.call('/user/register', { username: '1234', password: 'regen' }, '');
 const address = await server.listen();
 const browser = await launch();
-const page = await (await browser.newContext({ viewport: { width: 375, height: 667 } })).newPage();
+const page = await newPage(browser, { viewport: { width: 375, height: 667 } });
 const said: string[] = [];
 const faults = () => page.evaluate<string[]>('window.faults?.() ?? []');
 
@@ -156,8 +157,8 @@ try {
   await noticed;
   await page.waitForTimeout(1000); // a panel ignores taps just after it opens
   await picture('login');
-  const town = page.waitForResponse(/uploaded\/Lobby\/.*webp/, { timeout: 120_000 });
-  for (let i = 0; i < 40 && !player.isOnline; i++) {
+  const town = page.waitForResponse(/uploaded\/Lobby\/.*webp/);
+  for (const end = Date.now() + PATIENCE_MS; !player.isOnline && Date.now() < end;) {
     for (const [x, y] of [ABOVE, ENTER]) await page.mouse.click(x, y);
     await page.waitForTimeout(250);
   }

@@ -6,7 +6,7 @@ import { LocalServer } from '#server/core/network/LocalServer';
 import { PROGRESS, progressOf } from '#server/core/progress';
 import { tables } from '#server/core/Tables';
 import { bundlePage } from '../bundlePage';
-import { launch } from '../openPage';
+import { launch, newPage } from '../openPage';
 import type { GamePage } from '../pages/game';
 import type { MouseAct, NewcomerPage } from '../pages/newcomer';
 import { PlayedPage } from '../PlayedPage';
@@ -20,7 +20,7 @@ const SHOP_NODE = 6;
 const log: string[] = [];
 const server = await LocalServer.open({ files: await bundlePage('newcomer'), log: line => void log.push(line) });
 const browser = await launch();
-const page = await browser.newPage({ viewport: { width: 375, height: 667 } });
+const page = await newPage(browser, { viewport: { width: 375, height: 667 } });
 const hands = new PlayedPage(page);
 const player = () => server.game.players.get(ACCOUNT)!;
 

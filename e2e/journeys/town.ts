@@ -3,8 +3,9 @@ import assert from 'node:assert/strict';
 import { passPrologue } from '#server/base/character';
 import { LocalServer } from '#server/core/network/LocalServer';
 import { bundlePage } from '../bundlePage';
-import { launch } from '../openPage';
+import { launch, newPage } from '../openPage';
 import type { GamePage } from '../pages/game';
+import { PATIENCE_MS } from '../patience';
 import { PlayedPage } from '../PlayedPage';
 
 declare const window: { game?: GamePage };
@@ -16,7 +17,7 @@ const server = await LocalServer.open({ files: await bundlePage('game'), log: ()
 passPrologue(server.game.createPlayer('gast'));
 const browser = await launch();
 try {
-  const page = await browser.newPage({ viewport: { width: 390, height: 844 } });
+  const page = await newPage(browser, { viewport: { width: 390, height: 844 } });
   const player = new PlayedPage(page);
   const requests = new Map<string, number>();
   await page.route(/Lobby\/Lobby-.*webp/, route => {
@@ -39,7 +40,7 @@ try {
   await page.waitForFunction(([sign, from]) => window.game!.where(sign)![0] < from - 100, [SIGN, x] as const);
 
   const isRetrying = () => [...requests.values()].some(count => count <= FAILURES);
-  for (let seconds = 0; seconds < 30 && isRetrying(); seconds++) await page.waitForTimeout(1000);
+  for (const end = Date.now() + PATIENCE_MS; isRetrying() && Date.now() < end;) await page.waitForTimeout(1000);
   assert.deepEqual(new Set(requests.values()), new Set([FAILURES + 1]), 'every picture was asked for until it came');
   const faults = await page.evaluate(() => window.game!.faults.filter(line => line.includes('cannot load')));
   assert.deepEqual([...faults, ...player.broken], []);

@@ -18,8 +18,13 @@ export interface GamePage {
   wanted: string[];
   /** The middle of a member of an open screen, in pixels of the page; nothing while it isn't there. */
   where(path: string): [x: number, y: number] | null;
-  /** Whether a tap at this place of the page counts: just after a screen has come or gone, a repeated one does not. */
-  takesTap(x: number, y: number): boolean;
+  /**
+   * Whether a tap at this place of the page counts and reaches that screen: just after a screen has come or gone a
+   * repeated tap doesn't count, and one that fades still takes touches.
+   */
+  takesTap(screen: string, x: number, y: number): boolean;
+  /** The middle of a member once it lies still and takes a tap. */
+  spot(path: string): [x: number, y: number] | null;
   isShown(screen: string): boolean;
   /** Lets game time pass at once. */
   pass(seconds: number): void;
@@ -48,6 +53,9 @@ ModuleManager.prototype.showGuiModule = function (name, openData, layer, isNew) 
   showGuiModule.call(this, name, openData as never, layer, isNew);
 };
 
+/** Where `spot` found its member in the frame before. */
+let seenAt = '';
+
 function member(path: string): UiObject {
   const [screen = '', ...steps] = path.split('.');
   let object = mmodule.getManager().getModule(screen)!.guiComp as UiObject | undefined;
@@ -71,7 +79,21 @@ const game: GamePage = {
     const { x, y } = object.localToGlobal(object.width / 2, object.height / 2);
     return [engine.screen.left + x * engine.screen.scale, y * engine.screen.scale];
   },
-  takesTap: (x, y) => !uiTouch.hitsNew((x - engine.screen.left) / engine.screen.scale, y / engine.screen.scale),
+  takesTap(screen, pageX, pageY) {
+    const [x, y] = [(pageX - engine.screen.left) / engine.screen.scale, pageY / engine.screen.scale];
+    if (!this.isShown(screen) || uiTouch.hitsNew(x, y)) return false;
+    const wanted: UiObject | undefined = mmodule.getManager().getModule(screen);
+    let hit = uiTouch.objectAt(x, y);
+    if (hit === uiTouch.root) return mmodule.isModuleTop(screen); // a plain node, as the town's ground
+    while (hit && hit !== wanted) hit = hit.parent;
+    return !!hit;
+  },
+  spot(path) {
+    const at = this.where(path);
+    const isStill = String(at) === seenAt;
+    seenAt = String(at);
+    return at && isStill && this.takesTap(path.split('.')[0]!, ...at) ? at : null;
+  },
   isShown: screen => mmodule.isModuleOpened(screen),
   pass(seconds) {
     for (let left = seconds; left > 0; left -= 0.1) engine.tick(0.1);

@@ -40,6 +40,8 @@ const tap = (camp: number) => world.tap(view.m_listCamp.getChildAt(camp)!);
 test('camps and factions show their heroes, the strongest first', async () => {
   const filter = open();
   const all = heroes.map((_, i) => i);
+  const gap = () => heads.m_listHead.y - view.m_listFaction.height;
+  const folded = gap();
   expect([shown(filter), heads.m_headHasRole.selectedPage, view.m_hasFaction.selectedPage]).toEqual([all, 'yes', 'no']);
   expect(heads.m_listHead.numChildren).toBeLessThan(heroes.length);
 
@@ -49,6 +51,7 @@ test('camps and factions show their heroes, the strongest first', async () => {
     all.filter(hero => campOf(hero) === ROLE_CAMPID.EVIL),
     'yes',
   ]);
+  expect(gap()).toBe(folded); // the heads have made room
   const factions = RoleCfg.getCamp(ROLE_CAMPID.EVIL)!;
   expect(view.m_listFaction.children.map(item => item.text)).toEqual(factions.map(row => row.FactionsName));
 

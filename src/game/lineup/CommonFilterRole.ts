@@ -36,7 +36,7 @@ export type FilterView = UiComponent &
 /** The list of heads; the screen defines its rows. */
 export interface HeadView {
   m_headHasRole: UiController<'yes' | 'no'>;
-  m_empty: Pick<CompEmptyTipGui, 'm_rich'>;
+  m_empty: UiObject & Pick<CompEmptyTipGui, 'm_rich'>;
   m_listHead: HeadList;
 }
 /** Its rows are of any kind. */
@@ -91,7 +91,10 @@ export class CommonFilterRole<Hero extends FilterHero = RoleInfo> {
     this.listFaction.setVirtual();
     compFaction.m_iconListBg?.addRelation(this.listFaction, 'bottomExt-bottom');
     this.listFaction.itemRenderer = (index, item) => this.renderFactionItem(index, item);
-    if (this.listHead) {
+    if (compHead && this.listHead) {
+      // Heads make room for the factions.
+      this.listHead.addRelation(this.listFaction, 'topExt-bottom');
+      compHead.m_empty.addRelation(this.listFaction, 'middle-middle');
       this.setHeadEmptyText(mlang.text('BATTLE').EMPTY);
       this.listHead.setVirtual();
       this.listHead.itemRenderer = (index, cell: UiObject) => this.renderHeroHeadItem(index, cell);

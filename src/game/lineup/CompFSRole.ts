@@ -64,7 +64,6 @@ export class CompFSRole<View extends FSRoleView = FSRoleView> {
     );
     this.oCardMove.init(mUi.m_compHead, mUi.m_compMove, this.mCards);
     this.oFilterRole = this.newFilter(mUi);
-    mUi.m_compHead.addRelation(mUi.m_comFaction.m_listFaction, 'topExt-bottom'); // heads make room for the factions
     this.initTeam();
     this.initFacList();
     this.addEvents();

@@ -99,7 +99,9 @@ export const mactivityProto = {
     logic().offers.updateFistChargeData(message);
     logic().dispatchEventWith(ActiviyEvent.ACTIVITY_FIRST_CHARGE_INFO, message);
   },
+  /** One tier at a time, because the answer does not tell which it is for. */
   rechargeFirstChargeGift(actId: number, id: number, gifts: ItemNum[]): void {
+    if (GameProxy.instance.isWaitingFor(P.WA_MSG_ACTIVITY_FIRST_CHARGE_GET_GIFT)) return;
     logic().offers.firstChargeClaim = gifts;
     GameProxy.sendMessage(P.WA_MSG_ACTIVITY_FIRST_CHARGE_GET_GIFT, { actId, id });
   },

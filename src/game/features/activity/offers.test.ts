@@ -32,6 +32,26 @@ test('the first charge pays on six days', async () => {
   expect(captions).toEqual([...Array<string>(5).fill('明日再领'), '已领取']);
 });
 
+test('on a slow line the first charge tells the gifts of each tier', async () => {
+  const game = await PlayedGame.as('veteran');
+  const SCREEN = 'FirstChargeMainUIModule';
+  mactivityProto.activityToPayOrderReq(6031, 3);
+  await game.run(1);
+  await game.arrive();
+  await game.open(SCREEN);
+  game.server.trouble.late = 2.5;
+  await game.tap('领取');
+  await game.tap(`${SCREEN}.m_hero2`);
+  await game.tap('领取');
+  await game.run(4);
+  expect(game.texts('PropModule')).toContain('100');
+  mmodule.hideModule('PropModule');
+  await game.run(3);
+  await game.tap('领取');
+  await game.run(4);
+  expect(game.texts('PropModule')).toContain('300');
+});
+
 test('the login gifts name a hero who has joined already by the sign that comes instead', async () => {
   const game = await PlayedGame.as('veteran');
   await game.skip(DAY);

@@ -384,6 +384,20 @@ test('jades are set, levelled, taken over, reset and smelted, and none is lost o
   expect(allJades()).toEqual(left);
 });
 
+test('on a slow line a jade in the furnace does not melt again with the next one', async () => {
+  const game = await PlayedGame.as('veteran', player => {
+    for (const stack of stacksOf(player)) if (stack.type === ITEM_TYPE.SOUL_JADE) stack.num = 9;
+  });
+  const jades = allJades().length;
+  await game.open(SMELT);
+  game.server.trouble.late = 2;
+  for (let i = 0; i < 2; i++)
+    for (const target of [`${SMELT}.m_list_ItemInfo.0`, `${SMELT}.m_btnSmelt`, 'SoulJadeSmeltRebackModule.m_btnYes'])
+      await game.tap(target, 0.2);
+  await game.run(5);
+  expect(allJades()).toHaveLength(jades - 1);
+});
+
 test('a hero whose level falls hands back the jades of the slots that close', async () => {
   const game = await PlayedGame.as('veteran');
   const jades = allJades();

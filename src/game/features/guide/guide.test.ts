@@ -8,6 +8,7 @@ import { ModuleName } from '#src/game/config/ModuleName';
 import { mbattleConst } from '#src/game/features/battle/BattleConst';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
 import { mloginProto } from '#src/game/features/login/LoginProto';
+import { WorldMazeLogic } from '#src/game/features/maze/WorldMazeLogic';
 import { mtravelProto } from '#src/game/features/travel/TravelProto';
 import { Platform } from '#src/game/platform/Platform';
 import { muser } from '#src/game/player/UserData';
@@ -87,6 +88,7 @@ test('what opens along the road stands in the town as it does after the next log
         door => door.m_redState.selectedPage,
       ),
       locks: (m_right.m_optionListRight.children as LeftBtnGui[]).map(entrance => entrance.m_isDefUnlock.selectedPage),
+      canHunt: WorldMazeLogic.instance.isLowRed(),
     };
   };
   setRoadNode(game.player, 17);

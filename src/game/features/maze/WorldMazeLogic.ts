@@ -90,7 +90,10 @@ export class WorldMazeLogic extends FSingleBase {
   }
   /** The ordinary expeditions left today. */
   get lowLeft(): number {
-    return this._mMazeTypeMap.get(MAZE_TYPE.LOW)?.times ?? 0;
+    return this.getLeft(MAZE_TYPE.LOW);
+  }
+  getLeft(mazeType: number): number {
+    return this._mMazeTypeMap.get(mazeType)?.times ?? 0;
   }
   getFreeCount(mazeType: number = MAZE_TYPE.LOW): number {
     return this._aFreeTreasureData.get(mazeType) ?? 0;

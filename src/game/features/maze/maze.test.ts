@@ -234,6 +234,17 @@ test.each([
   expect(WorldMazeLogic.instance.isLowRed()).toBe(isRed);
 });
 
+test('a day without hunts left says so before it asks whether the open maze may go', async () => {
+  const game = await PlayedGame.as('veteran', player => {
+    expeditions.of(player).used = { 2: 2 };
+    openMaze(player, 301, 1);
+  });
+  await game.open('WorldMazeTreasureModule');
+  await game.tap('高阶探宝');
+  expect(game.toasts).toEqual(['今天探够了，明天再来']);
+  expect(game.screens).not.toContain('AlertModule');
+});
+
 test('free hunts go before maps, the day has its limit, and an item resets it', async () => {
   const game = await PlayedGame.as('veteran');
   const maps = game.player.count(ITEM_ID.LOW_TREASURE_MAP);

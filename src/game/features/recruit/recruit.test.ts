@@ -18,6 +18,7 @@ import { gmProto } from '#src/game/features/guide/GMProto';
 import { mrecruitProto } from '#src/game/features/recruit/RecruitProto';
 import { type DrawResult, mrecruitConst } from '#src/game/features/recruit/RecruitConst';
 import { RecruitLogic } from '#src/game/features/recruit/RecruitLogic';
+import { mlevelPriConst } from '#src/game/features/vip/LevelPrivilegeConst';
 import { PacketID } from '#src/game/net/PacketID';
 import type { CompUIBase } from '#src/game/shell/CompUIBase';
 import type { ChatMessageItemRGui } from '#src/gen/gui/Chat';
@@ -270,6 +271,21 @@ test('a prayer needs a target of an allowed camp, and shows its goods even if th
   await game.tap(`${MAIN}.m_xkBtn`);
   await watchReveals(game, () => game.screens.includes('PropModule'));
   expect(game.player.count(JIANGHU_ORDER)).toBe(0);
+});
+
+test('the VIP level that promises prayers also opens them', async () => {
+  const game = await PlayedGame.as('newcomer', player => {
+    const { JHL } = mlevelPriConst.LVEL_PRIVILEGE_TYPE;
+    const { PrivilegeID } = tables.rows('vip_privilege').find(row => row.FunctionID === JHL)!;
+    const { LevelMoney: yuan } = tables.rows('vip_upgrade').find(row => row.PrivilegeID.includes(PrivilegeID))!;
+    passPrologue(player);
+    setRoadNode(player, 3);
+    player.did('recharged', { yuan });
+  });
+  await game.open(MAIN);
+  expect(game.texts('GuideMainModule')).toContain('许愿树开了，想见谁就写谁。');
+  await game.tap(`${MAIN}.m_jhlBtn`);
+  expect(game.find(`${MAIN}.m_propRecruitView`).visible).toBe(true);
 });
 
 test('a prayer that is answered during the reveals of another takes nothing from it', async () => {

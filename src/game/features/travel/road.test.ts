@@ -187,6 +187,21 @@ test('a chapter ends and begins even if the figures of its chest and title do no
   expect(game.screens).not.toContain('TravelTitleTipModule');
 });
 
+test('what a chapter adds to the idle income is told after its chest', async () => {
+  const game = await PlayedGame.as('veteran', at(5));
+  await game.open(ROAD);
+  road.of(game.player).boxes = [5];
+  setRoadNode(game.player, 6);
+  await game.run(5);
+  await game.tap('TravelResultAniModule.m_chestArea', 3);
+  const isTold = () => game.find<UiComponent>(ROAD).children.some(({ name }) => name === 'transitionNode');
+  for (let i = 0; i < 20 && !isTold(); i++) {
+    if (topScreen(game) !== ROAD) await tapInStory(game);
+    await game.run(0.4);
+  }
+  expect(isTold()).toBe(true);
+});
+
 test('from the node before, the figure follows a curved stretch to its end, and the maze opens', async () => {
   const game = await PlayedGame.as('veteran', at(8));
   const [from, node] = [7, 8].map(id => tables.row('travel', 'TravelID', id));
@@ -272,15 +287,17 @@ test('a full list of meetings lights no button that would draw another', async (
 });
 
 test('on a slow line nobody is said to be missing before the answer has come', async () => {
-  const game = await PlayedGame.as('newcomer', at(4));
-  setRoadNode(game.player, 5);
-  mtravelProto.affairInfoReq();
+  const game = await PlayedGame.as('veteran');
+  const { list } = meetings.of(game.player);
+  const waiting = list.splice(0);
+  mtravelProto.getMeetInfo();
   await game.run(0.5);
+  list.push(...waiting);
   game.server.trouble.late = 2.5;
   await game.open('ComeAcroesModule');
   expect(game.texts('ComeAcroesModule')).not.toContain('暂无数据');
   await game.run(2.5);
-  expect(game.find<UiList>('ComeAcroesModule.m_mlist').numItems).toBe(2);
+  expect(game.find<UiList>('ComeAcroesModule.m_mlist').numItems).toBe(waiting.length);
 });
 
 test('a draw is offered again when it is due, not with the next meeting', async () => {

@@ -253,6 +253,17 @@ test('on a slow line neither gifts nor talents are called missing before the ans
   expect(game.texts(`${MAIN}.m_btnTalent0`)).toEqual(['磨刀', '1']);
 });
 
+test('a treasure that is activated on the way counts towards the gifts', async () => {
+  const game = await PlayedGame.as('veteran');
+  await game.open(PAVILION);
+  expect(game.texts(`${PAVILION}.m_listGift.1`)).toContain('中原架(7/10)');
+  await game.open(MAIN);
+  treasures.of(game.player).active.push({ modelId: 1153, lv: 0, star: 0, awaken: 0, challenges: [] });
+  mmodule.hideModule(MAIN);
+  await game.run(1);
+  expect(game.texts(`${PAVILION}.m_listGift.1`)).toContain('中原架(8/10)');
+});
+
 test('on a slow line a second tap does not buy the next tier of a gift', async () => {
   const game = await PlayedGame.as('veteran');
   const BUY = `${PAVILION}.m_listGift.0.m_btnBuy`;

@@ -183,6 +183,8 @@ export class MainSceneModule extends CompFullUIBase<LobbyMainUIGui> {
       // While they were locked the server told nothing of these.
       mtowerProto.towerAllInfoReq();
       mknightTrialProto.bossInfoReq();
+      mworldMazeProto.mazeFreeTreasureReq();
+      mtravelProto.getMeetInfo();
       binder.refreshArenaTicket();
       binder.updateRecruitDot();
       binder.updateCloudSpaceRed();

@@ -80,8 +80,10 @@ class WorldMazeTreasureBinder extends FViewBinder<WorldMazeTreasureModule> {
   }
 
   private onHigh(): void {
-    if (owned(HIGH_TREASURE_MAP)) this.use(HIGH_TREASURE_MAP, HIGH);
-    else mmodule.showGuiModule(ModuleName.TreasureMapMergeModule, { toItemId: HIGH_TREASURE_MAP });
+    if (!owned(HIGH_TREASURE_MAP))
+      mmodule.showGuiModule(ModuleName.TreasureMapMergeModule, { toItemId: HIGH_TREASURE_MAP });
+    else if (WorldMazeLogic.instance.getLeft(HIGH) <= 0) mpopupUtil.toast(this.mLang.MAZE.T_NUM_TIP);
+    else this.use(HIGH_TREASURE_MAP, HIGH);
   }
 
   /** The request names the map also when a free expedition pays. */

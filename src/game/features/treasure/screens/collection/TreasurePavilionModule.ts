@@ -84,6 +84,11 @@ class TreasurePavilionBinder extends FViewBinder<TreasurePavilionModule> {
     this.checkGiftsRed();
   }
 
+  /** A treasure may have been activated meanwhile, and counts towards the gifts. */
+  override onBeVisible(): void {
+    this.requestGifts();
+  }
+
   private fitGiftPage(): void {
     const { m_presentPage, m_btnState } = this.guiComp;
     m_presentPage.visible = !!this.moduleData.shopType || m_btnState.selectedPage === 'gifts';
@@ -107,10 +112,15 @@ class TreasurePavilionBinder extends FViewBinder<TreasurePavilionModule> {
     this.checkGiftsRed();
   }
 
-  /** The last known gifts stand in until the reply comes. The dots need the presents, whichever tab shows. */
+  /** The last known gifts stand in until the reply comes. */
   private askGifts(): void {
     this.guiComp.m_listGift.reset();
     this.updateGifts(this.shopType, this.giftType);
+    this.requestGifts();
+  }
+
+  /** The dots need the presents, whichever tab shows. */
+  private requestGifts(): void {
     for (const giftType of new Set([this.giftType, TREASURE_GIFT_TYPE.PRESENTS]))
       mtreasureEquipProto.treasureGiftsReq(this.shopType, giftType);
   }
