@@ -35,6 +35,9 @@ export function teamsOf(player: Player, fid: number, subId = 0, teamCount = 1): 
   return Array.from({ length: teamCount }, (_, i) => toTeam(player, ownHeroes(formation.teamList?.[i]?.posList)));
 }
 
+export const isSaved = (player: Player, fid: number, subId: number, teamCount: number): boolean =>
+  keyOf(fid, subId, teamCount) in lineups.of(player).saved;
+
 /** For each team, where the player put a mission's assistants; `slot` is the column of the assistant's row. */
 export function assistantPlaces(player: Player, fid: number, subId: number, teamCount: number): AssistantPlace[][] {
   const { teamList = [] } = lineups.of(player).saved[keyOf(fid, subId, teamCount)] ?? {};

@@ -33,7 +33,7 @@ import {
   seasonAt,
 } from './season';
 import { countFight, periodOf, restartTasks, taskAnswers } from './tasks';
-import { allowedTeams, copyOf, dealtTeams, isFull, SWORD_ATTACK, SWORD_DEFEND } from './teams';
+import { allowedTeams, copyOf, dealtTeams, dropUnfit, isFull, SWORD_ATTACK, SWORD_DEFEND } from './teams';
 
 const RESULT_MAIL = 1305;
 const SIGN_UP_MESSAGE = 3003;
@@ -98,6 +98,7 @@ export const feature: Feature = {
     { next: (_game, after) => nextOpening(after), ring: game => announce(game, SIGN_UP_MESSAGE) },
   ],
 
+  afterRequest: dropUnfit,
   onNewDay: player => restartTasks(player, 'today'),
   world: fillGroups,
 

@@ -2,7 +2,7 @@
 import { FORMATION_FID } from '#src/game/config/SharedConst';
 import { dealTeams } from '#src/game/features/sword/dealTeams';
 import { type Hero, heroesOf, heroPower } from '../../base/heroes';
-import { type Team, teamsOf } from '../../base/lineups';
+import { isSaved, saveTeams, type Team, teamsOf } from '../../base/lineups';
 import type { Player } from '../../core/Player';
 import { tables } from '../../core/Tables';
 import type { Group } from './season';
@@ -25,6 +25,27 @@ export function allowedTeams(player: Player, fid: number, group: Group): Team[] 
   return teamsOf(player, fid, group.GroupID, group.TeamNum).map(team =>
     team.filter(({ hero }) => hero.breakLv >= group.LayerID).slice(0, group.RoleNum),
   );
+}
+
+/** A hero whose stage fell leaves the line-ups of the groups that ask for more. */
+export function dropUnfit(player: Player): void {
+  const unfit = new Set<number>();
+  for (const fid of [SWORD_ATTACK, SWORD_DEFEND])
+    for (const { GroupID, TeamNum, LayerID } of tables.rows('swordfight_group')) {
+      if (!isSaved(player, fid, GroupID, TeamNum)) continue;
+      const teams = teamsOf(player, fid, GroupID, TeamNum);
+      const dropped = teams.flat().filter(({ hero }) => hero.breakLv < LayerID);
+      if (!dropped.length) continue;
+      saveTeams(
+        player,
+        fid,
+        teams.map(team => team.filter(place => !dropped.includes(place))),
+        GroupID,
+      );
+      for (const { hero } of dropped) unfit.add(hero.roleId);
+    }
+  for (const roleId of unfit)
+    player.toast(`${tables.row('role', 'RoleID', roleId).RoleName}品阶不够，已从论剑阵容下阵`);
 }
 
 export const fieldedTeams = (player: Player, fid: number, group: Group): Team[] =>

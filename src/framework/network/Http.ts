@@ -77,6 +77,10 @@ export class Http {
     open.clear();
   }
 
+  static isOpen(request: AbortController): boolean {
+    return open.has(request);
+  }
+
   /** For how many seconds the oldest request has had no answer; 0 while all have one. */
   static get waited(): number {
     const [since = engine.frame.time] = open.values();

@@ -129,6 +129,11 @@ export class CloudSpaceLogic extends FSingleBase {
     return !this.monsters.some(isStanding);
   }
 
+  /** The record tells how it was when the player came to the floor. */
+  offersQuickFight(): boolean {
+    return this.cloudSpaceAllData?.quickFight === 1 && !this.isMonsterAllDied() && this.hasLivingKnight();
+  }
+
   getMonsterQuality(id: number): number | undefined {
     const slot = this.monsters.findIndex(monster => monster.id === id);
     return slot < 0 ? undefined : slot;
@@ -155,6 +160,10 @@ export class CloudSpaceLogic extends FSingleBase {
 
   checkBatKnightIsLife(): boolean {
     return this.isAlive(this.knightIndex);
+  }
+
+  hasLivingKnight(): boolean {
+    return this.roster.some(({ hp }) => hp > 0);
   }
 
   isAlive(index: number): boolean {

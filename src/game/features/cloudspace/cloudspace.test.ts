@@ -173,6 +173,8 @@ test('a fallen roster can do nothing until the reset, which sweeps the lower flo
   await game.run(3);
   await game.tap(monsterAt(1));
   expect(game.toasts).toContain('未选择侠客');
+  await game.tap('快速战斗', 3);
+  expect(game.toasts).toContain('侠客都倒下了，等云散了重来');
 
   await game.skip(7 * DAY);
   await game.arrive();

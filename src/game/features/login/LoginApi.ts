@@ -68,8 +68,12 @@ function login(info: PlatformLogin, onOk?: () => void, onFail?: () => void): voi
   );
 }
 
+let registration: AbortController | null = null;
+
+/** One at a time: a second one would only be told that the name is taken. */
 function register(account: string, password: string, onOk?: () => void): void {
-  Http.callApi(mglobal.web, HTTP_API.REGISTER, { username: account, password }, () => {
+  if (registration && Http.isOpen(registration)) return;
+  registration = Http.callApi(mglobal.web, HTTP_API.REGISTER, { username: account, password }, () => {
     Object.assign(muser.myData.loginInfo, { account, password });
     mpopupUtil.toast(mlang.text('LOGIN').REG_SUCC);
     onOk?.();

@@ -109,11 +109,23 @@ test.each([{ token: '' }, { token: 5 }, null, 'yes'])('a login that brings %j is
   expect(mtrace.takeFaults()).toEqual([]);
 });
 
-test('a registration that is pressed twice is one', async () => {
+test('a registration that is pressed again before its answer is one', async () => {
+  const { send } = httpPlatform;
+  let answer = () => {};
+  const late = new Promise<void>(resolve => (answer = resolve));
+  httpPlatform.send = async (request, signal) => {
+    const reply = await send(request, signal);
+    await late;
+    return reply;
+  };
   tap('LoginMainModule.m_bottom.m_btnReg');
   await game.shown('RegisterModule');
   for (const name of ['m_inputAccount', 'm_inputPwd', 'm_inputPwd1']) game.type(`RegisterModule.${name}`, 'gast');
-  for (let i = 0; i < 2; i++) tap('RegisterModule.m_btnReg');
+  for (const seconds of [0, 1.5, 0.1]) {
+    tap('RegisterModule.m_btnReg');
+    await game.run(seconds);
+  }
+  answer();
   await game.run(3);
   expect(said()).toBe('注册成功！');
 });

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { reportScore, standings } from '#server/base/boards';
 import { cardOf } from '#server/base/cards';
 import { setLevel, setRoadNode } from '#server/base/character';
-import { heroesOf, heroItem } from '#server/base/heroes';
+import { heroesOf, heroItem, setStage } from '#server/base/heroes';
 import { saveTeams, teamsOf } from '#server/base/lineups';
 import { setAmount } from '#server/base/wallet';
 import { stageFight } from '#server/features/sword/matches';
@@ -15,6 +15,8 @@ import { ITEM_ID } from '#src/game/config/ItemId';
 import { FORMATION_FID } from '#src/game/config/SharedConst';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
 import { mbattleProto } from '#src/game/features/battle/BattleProto';
+import { mknightConst } from '#src/game/features/knight/KnightConst';
+import { mknightProto } from '#src/game/features/knight/KnightProto';
 import { PacketID } from '#src/game/net/PacketID';
 import { muser } from '#src/game/player/UserData';
 import { mthinkUtil } from '#src/game/shell/analytics/ThinkUtil';
@@ -345,6 +347,18 @@ test("a row opens its player's profile, but not the player's own", async () => {
   }
 });
 
+test('whoever has not signed up reads the rewards of the group whose leaderboard is shown', async () => {
+  const game = await PlayedGame.as('veteran');
+  await game.skip(7 * 24 * 3600);
+  await game.arrive();
+  await game.open(MAIN);
+  expect(game.texts(page())).toContain('这一届你还没有报名');
+  const ofFirst = game.texts(`${page()}.m_rank1.m_listReward`);
+  await game.tap(`${page()}.m_btnReward`);
+  expect(game.texts('SwordMatchRewDescModule.m_list.0')).toEqual(expect.arrayContaining(ofFirst));
+  expect(ofFirst).toContain('1500');
+});
+
 test("the prize that stands for a group is among the group's rewards", async () => {
   await PlayedGame.as('veteran');
   const wrong = tables
@@ -422,6 +436,27 @@ test("the editor keeps to the group: its stage, five to a team, and the copies' 
   expect(heads.numItems).toBe(heroesOf(game.player).filter(hero => hero.breakLv >= 50).length);
   await game.tap('SwordFSRoleModule.m_compHead.m_listHead.15');
   expect(game.toasts).toContain(mlang.text('BATTLE').QUEUE_FULL);
+});
+
+test('a hero who is reset below the stage of a group leaves its line-up, and the sign-up shows the empty place', async () => {
+  const game = await PlayedGame.as('veteran', player => {
+    const teams = teamsOf(player, SWORD_ATTACK, 3, 3);
+    const hero = heroesOf(player).find(({ breakLv }) => breakLv === 40)!;
+    setStage(hero, 50);
+    teams[0]![0]!.hero = hero;
+    saveTeams(player, SWORD_ATTACK, teams, 3);
+  });
+  await skipTo(game, 'scoreMatchEndTime');
+  await skipTo(game, 'actOpenTime');
+  const { roleUId } = teamsOf(game.player, SWORD_ATTACK, 3, 3)[0]![0]!.hero;
+  mknightProto.knightResetReq(roleUId, mknightConst.KNIGHT_RESET_TYPE.STAGE);
+  await game.run(1);
+  expect(lineup(game, SWORD_ATTACK).map(team => team.length)).toEqual([4, 5, 5]);
+  await game.open(MAIN);
+  await game.tap(`${page()}.m_listTeam.0.m_btnSign`);
+  expect(game.texts('SwordSignModule.m_roleGroupList.0')).toHaveLength(4);
+  await game.tap('SwordSignModule.m_btnSign');
+  expect(game.toasts.at(-1)).toBe(mlang.text('SWORD').SIGN.TEAM_NOT_FULL);
 });
 
 test('teams saved in the editor outlast a refused fight', async () => {

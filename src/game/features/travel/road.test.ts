@@ -187,6 +187,21 @@ test('a chapter ends and begins even if the figures of its chest and title do no
   expect(game.screens).not.toContain('TravelTitleTipModule');
 });
 
+test('what a chapter adds to the idle income is told after its chest', async () => {
+  const game = await PlayedGame.as('veteran', at(5));
+  await game.open(ROAD);
+  road.of(game.player).boxes = [5];
+  setRoadNode(game.player, 6);
+  await game.run(5);
+  await game.tap('TravelResultAniModule.m_chestArea', 3);
+  const isTold = () => game.find<UiComponent>(ROAD).children.some(({ name }) => name === 'transitionNode');
+  for (let i = 0; i < 20 && !isTold(); i++) {
+    if (topScreen(game) !== ROAD) await tapInStory(game);
+    await game.run(0.4);
+  }
+  expect(isTold()).toBe(true);
+});
+
 test('from the node before, the figure follows a curved stretch to its end, and the maze opens', async () => {
   const game = await PlayedGame.as('veteran', at(8));
   const [from, node] = [7, 8].map(id => tables.row('travel', 'TravelID', id));

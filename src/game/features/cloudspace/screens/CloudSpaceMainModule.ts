@@ -122,7 +122,8 @@ class CloudSpaceMainBinder extends FViewBinder<CloudSpaceMainModule> {
   }
 
   private updateUI(): void {
-    const all = CloudSpaceLogic.instance.cloudSpaceAllData;
+    const logic = CloudSpaceLogic.instance;
+    const all = logic.cloudSpaceAllData;
     if (!all) return mtrace.error('cloudSpaceAllData is null');
     if (!all.roleList.length) return this.leaveForNewCycle();
     this.isDrawn = true;
@@ -131,7 +132,7 @@ class CloudSpaceMainBinder extends FViewBinder<CloudSpaceMainModule> {
     this.guiComp.m_mainTitle.text = mstring.replaceString(this.mLang.CLOUDSPACE_MAIN_TITLE, all.curFloor);
     this.updateTime(all.endTime);
     this.updateToggleState();
-    this.updateFastFight(all.quickFight === 1);
+    this.updateFastFight(logic.offersQuickFight());
     this.updateItemNum();
     this.updateRedDot();
   }
@@ -183,6 +184,7 @@ class CloudSpaceMainBinder extends FViewBinder<CloudSpaceMainModule> {
 
   private onBattleEnd(result: SingledOutFightSC): void {
     this.updateHero();
+    this.updateFastFight(CloudSpaceLogic.instance.offersQuickFight());
     if (result.result === BATTLE_RESULT.DEFEDTED) return mpopupUtil.toast('战斗失败!!');
     mpopupUtil.toast('战斗成功,已自动探索周围区域');
     this.grid.playWin(result);
@@ -198,11 +200,10 @@ class CloudSpaceMainBinder extends FViewBinder<CloudSpaceMainModule> {
   }
 
   private onClickFastFight(): void {
-    const logic = CloudSpaceLogic.instance;
-    if (logic.cloudSpaceAllData?.quickFight !== 1) return mpopupUtil.toast(this.whyNoFastFight());
+    if (!CloudSpaceLogic.instance.offersQuickFight()) return mpopupUtil.toast(this.whyNoFastFight());
     this.updateFastFight(false);
     this.guiComp.m_fastFightting.clearClick();
-    if (!logic.isMonsterAllDied()) mcloudSpaceProto.toDoFastBattleReq();
+    mcloudSpaceProto.toDoFastBattleReq();
   }
 
   private whyNoFastFight(): string {
@@ -210,7 +211,7 @@ class CloudSpaceMainBinder extends FViewBinder<CloudSpaceMainModule> {
     const { curFloor = 0, topFloor = 0 } = logic.cloudSpaceAllData ?? {};
     const { FLOOR_EMPTY, ALL_FALLEN, NO_QUICK_FIGHTS } = this.mLang.TOAST;
     if (logic.isMonsterAllDied()) return FLOOR_EMPTY;
-    if (!logic.roster.some(({ hp }) => hp > 0)) return ALL_FALLEN;
+    if (!logic.hasLivingKnight()) return ALL_FALLEN;
     return curFloor < topFloor ? NO_QUICK_FIGHTS : CloudSpaceCfg.getText(TEXT_ID.DIS_FAST_FIGHT);
   }
 

@@ -5,9 +5,6 @@ import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFull
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mloginApi } from '../LoginApi';
 
-/** A second tap within this time is ignored; it would only be told that the name is taken. */
-const LOCK_SECONDS = 1;
-
 /** Registers an account with the game's own account service. */
 @fClass('RegisterModule')
 export class RegisterModule extends CompFullUIBase<RegisterGui> {
@@ -23,8 +20,6 @@ export class RegisterModule extends CompFullUIBase<RegisterGui> {
 
 @fClass('RegisterBinder')
 class RegisterBinder extends FViewBinder<RegisterModule> {
-  private isSent = false;
-
   override addEvents(): void {
     this.guiComp.m_btnReg.onClick(() => this.register());
   }
@@ -43,7 +38,6 @@ class RegisterBinder extends FViewBinder<RegisterModule> {
   override update(): void {
     const { m_inputAccount, m_inputPwd, m_inputPwd1 } = this.guiComp;
     for (const input of [m_inputAccount, m_inputPwd, m_inputPwd1]) input.text = '';
-    this.isSent = false; // its timer ends with the screen
   }
 
   private register(): void {
@@ -63,9 +57,6 @@ class RegisterBinder extends FViewBinder<RegisterModule> {
             ? PWD_NOT_EQUAL
             : '';
     if (lack) return mpopupUtil.toast(lack);
-    if (this.isSent) return;
-    this.isSent = true;
-    this.module.timer.scheduleOnce(this, () => (this.isSent = false), LOCK_SECONDS);
     mloginApi.register(account, password, () => {
       mmodule.showGuiModule(ModuleName.LoginMainModule);
       mmodule.hideModule(ModuleName.RegisterModule);

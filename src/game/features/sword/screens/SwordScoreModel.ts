@@ -75,7 +75,7 @@ export class SwordScoreModel {
     view.m_listRank.setVirtual();
     view.m_btnHelp.onClick(() => mswordUIUtil.showHelp(mswordConst.TEXT_ID.HELP_MATCH));
     view.m_btnReward.onClick(() =>
-      mmodule.showGuiModule(ModuleName.SwordMatchRewDescModule, { groupID: this.info?.groupId }),
+      mmodule.showGuiModule(ModuleName.SwordMatchRewDescModule, { groupID: this.ownGroupId }),
     );
     view.m_btnTask.onClick(() => mmodule.showGuiModule(ModuleName.SwordTaskModule));
     view.m_btnReport.onClick(() => mmodule.showGuiModule(ModuleName.SwordADRecordModule));

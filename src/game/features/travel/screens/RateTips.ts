@@ -1,5 +1,6 @@
 import type { FViewModule, JTimer } from '#src/framework';
 import type { ItemNum } from '#src/game/config/ItemNum';
+import { PopupLogic } from '#src/game/shell/alerts/PopupLogic';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { TravelTipViewGui } from '#src/gen/gui/Travel';
 import { TravelLogic } from '../TravelLogic';
@@ -24,8 +25,12 @@ export class RateTips {
     this.stop();
     if (!before || !now || now.every((rate, i) => rate.num === before[i]!.num)) return;
     let next = 0;
-    const tell = () => this.createRewardChangeNode(before[next]!.num, now[next++]!);
-    this._rewardTimer = this.screen.timer.schedule(this, 1, tell, now.length);
+    this._rewardTimer = this.screen.timer.schedule(this, 1, () => {
+      // A chapter's end brings its chest first, and what that holds.
+      if (TravelLogic.instance.mazeData.rewardBoxList.length || PopupLogic.instance.isPresenting) return;
+      this.createRewardChangeNode(before[next]!.num, now[next]!);
+      if (++next === now.length) this._rewardTimer?.stop();
+    });
   }
 
   stop(): void {

@@ -31,6 +31,7 @@ export class FastPassPanel {
       row.m_txtTitle.text = TravelCfg.getAffairCfg(this.revealed[i]!)!.AffairName;
       drawErrandReward(row.m_rewardIcon, this.revealed[i]!);
     };
+    this.hide();
   }
 
   show(affairIds: readonly number[], rewards: ItemListInfo[]): void {
@@ -48,7 +49,7 @@ export class FastPassPanel {
     });
   }
 
-  hide(): void {
+  private hide(): void {
     this.stop();
     this.revealed = [];
     this.view.m_listResult.numItems = 0;

@@ -87,7 +87,7 @@ class WorldResourceInstanceBinder extends FViewBinder<WorldResourceInstanceModul
     const page = UnlockLogic.instance.isUnlock(...fastPassRule()) ? 0 : 1;
     m_helpTip.visible = false;
     m_btnFastPass.m_isDefUnlock.selectedIndex = m_btnFastPass.m_isAsh.selectedIndex = page;
-    this.fastPass.hide();
+    this.fastPass.leave();
     if (this.logic.resData) this.refresh();
     mworldResInstanceProto.getEventListReq(this.types);
   }
