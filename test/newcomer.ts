@@ -5,6 +5,7 @@ import { ITEM_ID } from '#src/game/config/ItemId';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { GuideLogic } from '#src/game/features/guide/GuideLogic';
 import type { KnightDetailModule } from '#src/game/features/knight/screens/hub/KnightDetailModule';
+import { GameProxy } from '#src/game/net/GameProxy';
 import { muser } from '#src/game/player/UserData';
 import type { CompUIBase } from '#src/game/shell/CompUIBase';
 import type { GuideMainGui } from '#src/gen/gui/Guide';
@@ -117,7 +118,9 @@ export async function tapUntil(
 
 /** Until the town lies open, and nothing more comes up over it. */
 export async function goToTown(game: GameControls): Promise<void> {
-  const isThere = () => topScreen(game) === TOWN && !overlay(game)?.m_bg.visible && !overlay(game)?.m_layer.visible;
+  const isGuided = () => overlay(game)?.m_bg.visible || overlay(game)?.m_layer.visible;
+  const isLeaving = () => mmodule.getManager().loading.length || GameProxy.instance.waited;
+  const isThere = () => topScreen(game) === TOWN && !isGuided() && !isLeaving();
   do {
     await tapUntil(game, isThere, TOWN);
     await game.run(1);

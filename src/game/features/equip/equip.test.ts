@@ -1,13 +1,14 @@
 import { expect, test } from 'vitest';
+import { attrsFrom } from '#server/base/attributes';
 import { findHero, heroesOf, heroPower, setStage } from '#server/base/heroes';
 import { saveTeams } from '#server/base/lineups';
-import { freshPiece, rowsFor } from '#server/base/gear';
+import { type Equip, equipRow, freshPiece, rowsFor } from '#server/base/gear';
 import { addPiece, stacksOf, takeFromStack } from '#server/base/stacks';
 import type { Player } from '#server/core/Player';
 import { tables } from '#server/core/Tables';
 import { outfit } from '#server/features/equip/equip';
 import { grow } from '#server/features/equip/forge';
-import { wornBy } from '#server/features/equip/worn';
+import { limitsOf, wornBy } from '#server/features/equip/worn';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import { ITEM_ID, ITEM_TYPE } from '#src/game/config/ItemId';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
@@ -200,6 +201,27 @@ test('a worn weapon evolves at the price of two others', async () => {
   grow(bought, { sLv: 4, star: 2 });
   expect(worn(ZHAN, 1)).toMatchObject({ equipId: 3326101, sLv: 4, star: 2, fight: bought.fight });
   expect(allPieces(game.player)).toHaveLength(count - 2);
+});
+
+test('a weapon keeps at the forge whatever its stars have brought', async () => {
+  await PlayedGame.as('veteran'); // loads the tables
+  const broughtBy = (star: number, { EffectSuit }: Equip) =>
+    attrsFrom(
+      tables
+        .where('equipment_effect', 'EffectSuit', EffectSuit)
+        .flatMap(row => (!row.EvolutionLv && row.StarLv <= star ? row.EffectAttr : [])),
+    );
+  const lost = tables
+    .rows('equipment')
+    .filter(equip => equip.EvolutionEquipID)
+    .flatMap(equip =>
+      Array.from({ length: limitsOf(equip).StarLvMax + 1 }, (_, star) => {
+        const after = broughtBy(star, equipRow(equip.EvolutionEquipID));
+        const less = [...broughtBy(star, equip)].filter(([id, value]) => (after.get(id) ?? 0) < value);
+        return less.map(([id]) => `${equip.EquipName} at ${star} stars: ${id}`);
+      }).flat(),
+    );
+  expect(lost).toEqual([]);
 });
 
 test('a star or an evolution that is answered after its panel has closed shows its success', async () => {

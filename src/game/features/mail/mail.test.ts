@@ -118,6 +118,16 @@ test('a mail can be opened while a push restarts the list animation', async () =
   expect([list.touchable, ...list.children.map(row => row.alpha)]).toEqual([true, 1, 1, 1]);
 });
 
+test('the first mail of an empty tab can be opened as soon as it comes', async () => {
+  const game = await PlayedGame.as('newcomer');
+  await game.open('MailModule');
+  await game.tap('MailModule.m_listPage.1');
+  sendMail(game.player, { ...gift, mold: 2 });
+  await game.run(1);
+  await game.tap('茶钱');
+  await game.shown('MailDetailModule');
+});
+
 test('a mail that expires leaves the open mailbox', async () => {
   const game = await PlayedGame.as('newcomer', player => sendMail(player, { ...gift, validDays: 1 }));
   await game.open('MailModule');

@@ -186,6 +186,9 @@ test('the idle popup rolls its bar over into the new level, and the next one sta
   expect(texts()).not.toContain('25小时00分钟');
 });
 
+/** Its pieces hang on the effect. */
+const powerOverlay = () => mmodule.getManager().getModule('FightPowerUpModule')!.guiComp as CompFightPowerUpUIGui;
+
 test('fight power counts up to its new value and the overlay goes, each time', async () => {
   const game = await PlayedGame.as('veteran');
   for (let round = 0; round < 2; round++) {
@@ -193,8 +196,7 @@ test('fight power counts up to its new value and the overlay goes, each time', a
     for (const hero of heroesOf(game.player)) hero.level++;
     refreshHeroes(game.player);
     await game.shown('FightPowerUpModule');
-    const { m_fightNum, m_addFightNum } = mmodule.getManager().getModule('FightPowerUpModule')!
-      .guiComp as CompFightPowerUpUIGui;
+    const { m_fightNum, m_addFightNum } = powerOverlay();
     expect([m_fightNum.text, m_addFightNum.text]).toEqual([
       String(before),
       mstring.numFormat(powerOf(game.player) - before),
@@ -203,6 +205,27 @@ test('fight power counts up to its new value and the overlay goes, each time', a
     expect([m_fightNum.text, m_fightNum.node.isValid]).toEqual([String(powerOf(game.player)), true]);
     await game.run(1.5);
     expect(game.screens).toEqual([TOWN]);
+  }
+});
+
+test('a rise during the count has an overlay of its own, so that each total fits its rise', async () => {
+  const game = await PlayedGame.as('veteran');
+  const powers = [powerOf(game.player)];
+  const rise = () => {
+    heroesOf(game.player)[0]!.level++;
+    refreshHeroes(game.player);
+    powers.push(powerOf(game.player));
+  };
+  rise();
+  for (const told of [1, 2]) {
+    await game.shown('FightPowerUpModule');
+    if (told === 1) rise();
+    await game.run(2);
+    const { m_fightNum, m_addFightNum } = powerOverlay();
+    expect([m_fightNum.text, m_addFightNum.text].map(Number)).toEqual([
+      powers[told],
+      powers[told]! - powers[told - 1]!,
+    ]);
   }
 });
 

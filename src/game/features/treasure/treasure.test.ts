@@ -7,7 +7,7 @@ import { tables } from '#server/core/Tables';
 import { findTreasure, incomeFactor, treasures } from '#server/features/treasure/collection';
 import { tallyOf } from '#server/features/treasure/draws';
 import { profitsOf } from '#server/features/world/earnings';
-import { mmodule } from '#src/framework';
+import { mmodule, type OpenData } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
 import { PacketID } from '#src/game/net/PacketID';
@@ -347,6 +347,22 @@ test('gains that come while a late draw is being dug up wait for its result', as
   expect(game.wanted).not.toContain('PropModule');
   await game.dismiss(RESULT, TIP);
   await game.shown('PropModule');
+});
+
+test.each([0.6, 2.5])('a draw made right after a score draw leaves its result open, %f s late', async late => {
+  const game = await PlayedGame.as('veteran');
+  const given = vi.spyOn(game.player, 'give');
+  await game.open(DRAW, { selectIndex: 2 });
+  game.server.trouble.late = late;
+  await game.tap(`${DRAW}.m_integrateBtn`);
+  await game.tap('TreasureDrawIntegrateModule.m_recruitBtn', 0.3);
+  await game.tap('寻一次', 5);
+  const found = [given.mock.calls.at(0), given.mock.calls.at(-1)].map(call => call![0]);
+  const shown = () => (game.data[RESULT] as OpenData<'TreasureResultModule'>).list;
+  expect(shown()).toEqual(found[0]);
+  await game.dismiss(RESULT);
+  await game.shown(RESULT);
+  expect(shown()).toEqual(found[1]);
 });
 
 test('on a slow line no draw is sent for the pool of another type', async () => {

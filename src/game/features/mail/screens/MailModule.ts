@@ -8,7 +8,6 @@ import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
 import { mtweenUtil } from '#src/game/widgets/motion/TweenUtil';
 import { type MailBtnPageGui, type MailItemGui, MailUIGui } from '#src/gen/gui/Mail';
 import type { MailDetailInfoSC, MailInfo } from '#src/gen/messages';
-import { UiTween } from '#src/uikit';
 import { MAIL_TABS, mmailConst } from '../MailConst';
 import { mmailEvent } from '../MailEvent';
 import { isPending, MailLogic } from '../MailLogic';
@@ -100,8 +99,8 @@ class MailBinder extends FViewBinder<MailModule> {
   updateMailList(): void {
     if (this.mold === null) return;
     const { m_listItem, m_hasMailState } = this.guiComp;
-    // A late reply can arrive while the rows are still sliding in.
-    if (UiTween.isTweening(m_listItem)) mtweenUtil.killTweenAndResetVListItem(m_listItem);
+    // Rows that are still sliding in take no touches, nor does a list that began empty.
+    if (!m_listItem.touchable) mtweenUtil.killTweenAndResetVListItem(m_listItem);
     this.mails = MailLogic.instance.getMailListByMold(this.mold).sort((a, b) => a.status - b.status);
     m_listItem.numItems = this.mails.length;
     m_hasMailState.selectedPage = this.mails.length ? 'yes' : 'no';

@@ -34,6 +34,8 @@ export class FightPowerUpModule extends CompPanelUIBase<CompFightPowerUpUIGui> {
 @fClass('FightPowerUpBinder')
 class FightPowerUpBinder extends FViewBinder<FightPowerUpModule> {
   private from = 0;
+  /** A rise during the count is told by the next overlay. */
+  private to = 0;
   /** By the slot that carries each. */
   private pieces: Record<string, UiObject> = {};
 
@@ -49,7 +51,8 @@ class FightPowerUpBinder extends FViewBinder<FightPowerUpModule> {
   override onShow(): void {
     const { m_fightNum, m_addFightNum } = this.guiComp;
     this.from = LobbyLogic.instance.fristOldFightPower;
-    m_addFightNum.text = mstring.numFormat(muser.myData.attrInfo.fight - this.from);
+    this.to = muser.myData.attrInfo.fight;
+    m_addFightNum.text = mstring.numFormat(this.to - this.from);
     m_fightNum.text = String(this.from);
     this.showAction();
   }
@@ -109,9 +112,9 @@ class FightPowerUpBinder extends FViewBinder<FightPowerUpModule> {
   }
 
   private fightChangeAni(number: UiObject): void {
-    const step = Math.floor((muser.myData.attrInfo.fight - this.from) / COUNT.STEPS);
+    const step = Math.floor((this.to - this.from) / COUNT.STEPS);
     for (let k = 1; k <= COUNT.STEPS; k++) {
-      const show = () => (number.text = String(k < COUNT.STEPS ? this.from + step * k : muser.myData.attrInfo.fight));
+      const show = () => (number.text = String(k < COUNT.STEPS ? this.from + step * k : this.to));
       this.module.timer.scheduleOnce(this, show, COUNT.DELAY + COUNT.INTERVAL * k);
     }
   }

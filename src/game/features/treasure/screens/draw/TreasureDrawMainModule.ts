@@ -255,7 +255,9 @@ class TreasureDrawMainBinder extends FViewBinder<TreasureDrawMainModule> {
     });
   }
 
+  /** One after the other: the result that is open shows the next when it closes. */
   private showResults(): void {
+    if (mmodule.isShowByModule(ModuleName.TreasureDrawResultModule)) return;
     const result = this.results.shift();
     if (!result) return;
     const { drawType, list } = result;
