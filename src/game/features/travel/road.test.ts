@@ -170,6 +170,21 @@ test.each([
   expect(game.texts('TravelNextUnlockModule.m_unlockList')).toEqual(['第五编队', text]);
 });
 
+test('the preview of a chapter has room for all that it opens', async () => {
+  const game = await PlayedGame.as('veteran');
+  for (const { TravelID, NextTravelID } of tables.rows('travel').filter(node => node.RewardID > 0)) {
+    const next = tables.find('travel', 'TravelID', NextTravelID);
+    const names = tables.where('scene_function', 'Section', next?.Section ?? 0).map(row => row.FunctionName);
+    if (!next || !names.length) continue;
+    await game.open('TravelNextUnlockModule', { travelId: TravelID });
+    expect(game.texts('TravelNextUnlockModule.m_unlockList')).toEqual(expect.arrayContaining(names));
+    const { scrollPane } = game.find<UiList>('TravelNextUnlockModule.m_unlockList');
+    expect(scrollPane.contentHeight).toBeLessThanOrEqual(scrollPane.viewHeight);
+    mmodule.hideModule('TravelNextUnlockModule');
+    await game.run(1);
+  }
+});
+
 test('a chapter ends and begins even if the figures of its chest and title do not load', async () => {
   const game = await PlayedGame.as('veteran', player => {
     at(6)(player);
