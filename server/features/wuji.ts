@@ -202,11 +202,14 @@ function openChapters(player: Player): Chapter[] {
 
 function chapterInfo(player: Player, chapter: Chapter) {
   const levelIds = openedLevels(player, chapter);
+  const hasStarsLeft = (levelId: number) => metOf(player, levelId).length < LEVEL_STARS;
+  const last = levelIds.at(-1)!;
   return {
     chapterId: chapter.ChapterID,
     star: starsIn(player, levelIds),
     drawRewards: chapter.ProgressRewards.filter(id => stars.of(player).claimed.includes(id)),
-    curLevelId: levelIds.at(-1)!,
+    // Players are sent there for more stars.
+    curLevelId: hasStarsLeft(last) ? last : (levelIds.find(hasStarsLeft) ?? last),
     levels: levelIds.map(levelId => ({ levelId, limitIds: metOf(player, levelId) })),
   };
 }

@@ -173,8 +173,8 @@ test('two taps on the last free quick win do not buy another', async () => {
   expect(stars.of(game.player).fastNum).toBe(2);
 });
 
-test("a chapter's list claims one box, and leads from a locked one to the chapter's level", async () => {
-  const game = await PlayedGame.as('veteran');
+test("a chapter's list claims one box, and leads from a locked one to a level that has stars left", async () => {
+  const game = await PlayedGame.as('veteran', player => setStars(player, 110, [0, 1, 2]));
   const rows = 'WujiChapterRewardModule.m_rewardList';
   const states = () =>
     logic()
@@ -191,7 +191,7 @@ test("a chapter's list claims one box, and leads from a locked one to the chapte
   expect(states()).toEqual([0, 0, 1]);
   await game.tap(`${rows}.0.m_receiveBtn`);
   await game.tap('挑战');
-  expect(BattleLogic.instance.prepareData?.extData).toEqual({ chapterId: 1, levelId: 110 });
+  expect(BattleLogic.instance.prepareData?.extData).toEqual({ chapterId: 1, levelId: 105 });
 });
 
 test("the town's dot goes out with the last box", async () => {
