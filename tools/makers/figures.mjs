@@ -4,7 +4,7 @@ import { pack } from '../lib/atlas.mjs';
 import { few } from '../lib/few.mjs';
 import { join, Output } from '../lib/output.mjs';
 
-const making = few(4);
+const making = few(16);
 
 export async function make(output) {
   const made = await Promise.all(skeletonNames().map(name => making(() => makeOne(name))));
