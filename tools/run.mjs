@@ -87,7 +87,9 @@ async function generate() {
 /** All that code outside the browser needs: the published assets, and sources as plain JavaScript. */
 function prepare() {
   // Pictures are drawn and packed in Node's own threads, of which there are four unless told otherwise.
-  run('node', ['tools/run.mjs', 'prepare'], { UV_THREADPOOL_SIZE: String(Math.max(4, availableParallelism())) });
+  run('node', ['--max-semi-space-size=64', 'tools/run.mjs', 'prepare'], {
+    UV_THREADPOOL_SIZE: String(Math.max(4, availableParallelism())),
+  });
 }
 async function prepareHere() {
   await (await import('./publish.mjs')).publish();

@@ -1,11 +1,20 @@
 // Runs the recipes of art/, each once for each state of its sources.
+import { setImmediate as nextTurn } from 'node:timers/promises';
 import { resized, sizeOf } from '../../art/lib/svg.mjs';
+import { few } from './few.mjs';
 import { cached } from './output.mjs';
 import { readRecipes, versionOf } from './recipes.mjs';
 
 const BAKER = 'art/lib/effects/bake.mjs';
 /** A picture with more pixels than this gets a page of its own. */
 const LARGE = 800_000;
+/** Recipes run in the thread that directs the build: a few at a time, so that it can hand out other work in between. */
+const running = few(8);
+const inTurn = job =>
+  running(async () => {
+    await nextTurn();
+    return job();
+  });
 
 /** What `readRecipes` gave last. */
 export let recipes = await readRecipes();
@@ -30,7 +39,8 @@ export const recipe = look => find(look)?.recipe;
 /** The vector source of a recipe's picture; throws where the recipe cannot make it. */
 export async function draw(look) {
   const { recipe, version, words } = find(look);
-  return (await cached('art', ['picture', look, version], async () => ({ svg: await recipe.draw(...words) }))).svg;
+  const make = async () => ({ svg: await recipe.draw(...words) });
+  return (await cached('art', ['picture', look, version], () => inTurn(make))).svg;
 }
 
 let pieces;
@@ -50,10 +60,8 @@ export async function animate(name) {
   const effect = recipes.effects.get(name);
   const { recipe, file, version } = effect ?? recipes.figures.get(name);
   const make = async () => (effect ? (await import('../../art/lib/effects/bake.mjs')).bake(recipe()) : recipe());
-  const { skeleton, pictures } = await cached(
-    'art',
-    ['skeleton', name, version, effect ? versionOf(BAKER) : ''],
-    make,
+  const { skeleton, pictures } = await cached('art', ['skeleton', name, version, effect ? versionOf(BAKER) : ''], () =>
+    inTurn(make),
   ).catch(error => {
     throw new Error(`${file}: ${name}: ${error.message}`, { cause: error });
   });

@@ -12,13 +12,10 @@ export async function make(output) {
   for (const p of sheet.problems) output.problem(p);
   for (const p of checkCode(sheet)) output.problem(p);
   const home = homes(sheet, made);
-  const pictures = await Promise.all(
-    Object.entries(home).map(([look, { pkg, at }]) => picture(output, sheet, look, pkg, at)),
-  );
-
   const packed = Object.values(sheet.packages).map(async pkg => {
     const one = new Output();
-    const own = pictures.filter(p => p?.pkg === pkg.name);
+    const looks = Object.keys(home).filter(look => home[look].pkg === pkg.name);
+    const own = (await Promise.all(looks.map(look => picture(output, sheet, look, home[look].at)))).filter(Boolean);
     const addressOf = look => `ui://${home[look].pkg}/${look}`;
     const address = (_, v) => (typeof v === 'string' && v.startsWith('look:') ? addressOf(v.slice(5)) : v);
     const items = made[pkg.name].map(({ component, data }) => ({
@@ -47,7 +44,7 @@ export async function make(output) {
 
 const idOf = picture => `p${hash(picture).slice(0, 7)}`;
 
-async function picture(output, sheet, look, pkg, at) {
+async function picture(output, sheet, look, at) {
   const piece = sheet.pictures[look];
   if (!piece && !recipe(look)) return null; // reported already, where it was written
   const large = (piece ?? recipe(look))?.large ?? piece?.size[1] > 1000;
@@ -55,7 +52,6 @@ async function picture(output, sheet, look, pkg, at) {
     const svg = piece?.svg ?? (await draw(look));
     return {
       path: look,
-      pkg,
       svg,
       slice: (piece ?? recipe(look)).slice,
       scale: recipe(look)?.scale ?? (large ? 1 : 2),
