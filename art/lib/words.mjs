@@ -304,7 +304,7 @@ export const SKILLS = [
 /** Places, errands and ways into features. */
 export const PLACES = [
   [/任务|路上的事|今天的事|这周的事|委托|理纸/, 'checklist', 'paper'],
-  [/信箱|红包/, 'envelope', 'red'],
+  [/邮箱|红包/, 'envelope', 'red'],
   [/招募|寻人/, 'three-friends', 'gold'],
   [/名侠试炼|踢馆/, 'high-kick', 'bronze'],
   [/榜单|成就/, 'laurels', 'gold'],
@@ -322,8 +322,8 @@ export const PLACES = [
   [/游历|出口|离开/, 'footprint', 'wood'],
   [/神州/, 'treasure-map', 'paper'],
   [/偶遇|江借秋|人物/, 'talk', 'jade'],
-  [/寻宝/, 'compass', 'bronze'],
-  [/快马/, 'horse-head', 'bronze'],
+  [/探宝/, 'compass', 'bronze'],
+  [/快速挂机/, 'horse-head', 'bronze'],
   [/塔|楼/, 'pagoda', 'gold'],
   [/珍宝/, 'ringing-bell', 'gold'],
   [/闲谈|不同道|检票/, 'conversation', 'paper'],
