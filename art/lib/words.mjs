@@ -86,6 +86,7 @@ export const THINGS = [
   [/桥板/, 'wood-beam', 'wood'],
   [/灯油/, 'full-wood-bucket', 'wood'],
   [/笔记/, 'notebook', 'paper'],
+  [/.法散页/, '@pages', 'paper'],
   [/散页|残页/, 'papers', 'paper'],
   [/拓本/, 'stone-tablet', 'night'],
   // food and medicine
