@@ -270,5 +270,5 @@ test("the plate of a name grows with the longest name that a player can have", a
     rooms.push(width - name.textWidth);
     await game.tap(`${CommonEventModule}.m_bg`);
   }
-  expect(Math.min(...rooms)).toBeGreaterThan(100);
+  expect(Math.min(...rooms)).toBeGreaterThan(130);
 });

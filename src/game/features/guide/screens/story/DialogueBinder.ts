@@ -19,7 +19,7 @@ const DESIGN_HEIGHT = 1334;
 /** What the box gains on a screen twice as high as the design. */
 const BOX_GROWTH = 256;
 /** A name's plate grows for the longest player's names; its ends are for ornaments. */
-const PLATE = { LEAST: 260, MOST: 520, ENDS: 110 };
+const PLATE = { LEAST: 260, MOST: 540, ENDS: 140 };
 const LISTENER_SCALE = 0.98;
 const LISTENER_TINT = new Color(128, 128, 128);
 
