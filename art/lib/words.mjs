@@ -307,7 +307,7 @@ export const PLACES = [
   [/邮箱|红包/, 'envelope', 'red'],
   [/招募|寻人/, 'three-friends', 'gold'],
   [/名侠试炼|踢馆/, 'high-kick', 'bronze'],
-  [/榜单|成就/, 'laurels', 'gold'],
+  [/排行榜|成就/, 'laurels', 'gold'],
   [/演武|论剑|打一架|影子|各付/, 'crossed-swords', 'steel'],
   [/巅峰|十一阶|登阶/, 'mountain-climbing', 'jade'],
   [/行囊/, 'knapsack', 'wood'],
