@@ -10,10 +10,7 @@ import { PlayedGame } from '#test/playedGame';
 const [SOURCES, STRATEGY, CHAT] = ['BagItemSourceModule', 'StrateMainModule', 'ChatFullUIModule'];
 const GOODS_TAB = 1;
 /** Functions that arrive elsewhere than at the screen of their row. */
-const ELSEWHERE: Record<number, string> = {
-  4006: 'TravelMainViewModule',
-  4011: 'TowerUIModule',
-};
+const ELSEWHERE: Record<number, string> = { 4006: 'TravelMainViewModule', 4011: 'TowerUIModule' };
 /** Their links name a guild or a red packet, and are played with those. */
 const GUILD_LINKS = [2006, 4040, 4041];
 /** The link to it opens only during its hours. */

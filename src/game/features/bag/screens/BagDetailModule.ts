@@ -96,13 +96,13 @@ class BagDetailBinder extends FViewBinder<BagDetailModule> {
   }
 
   override update(): void {
-    const { m_disscussBtn, m_lblBtnGo, m_ltem3, m_richCtx } = this.guiComp;
+    const { m_disscussBtn, m_lblBtnGo, m_ltem3 } = this.guiComp;
     const cfg = (this.cfg = ItemCfg.getItemCfgById(this.moduleData.itemId)!);
     this.realHasNum = heldCount(this.moduleData);
     drawHead(this.guiComp, cfg, mstring.numFormat(this.realHasNum));
     m_disscussBtn.visible = ItemCfg.checkHasDiscuss(cfg.ItemID);
     m_lblBtnGo.visible = cfg.ItemType === ITEM_TYPE.TREASURE_EQUIP_FRAGMENT;
-    drawDescription(m_ltem3, m_richCtx, cfg.ItemDesc, m_lblBtnGo.visible ? m_lblBtnGo.height : 0);
+    drawDescription(m_ltem3, this.guiComp, cfg, m_lblBtnGo.visible ? m_lblBtnGo.height : 0);
     if (isBuying(this.moduleData)) this.setStoreUi();
     else this.setDefaultUi();
     this.updateOp();
