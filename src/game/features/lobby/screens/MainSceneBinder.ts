@@ -5,7 +5,6 @@ import {
   FViewBinder,
   GameLayer,
   type JTimer,
-  mlang,
   mmodule,
   type ModuleShowData,
   mtime,
