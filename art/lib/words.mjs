@@ -86,6 +86,7 @@ export const THINGS = [
   [/桥板/, 'wood-beam', 'wood'],
   [/灯油/, 'full-wood-bucket', 'wood'],
   [/笔记/, 'notebook', 'paper'],
+  [/.法散页/, '@pages', 'paper'],
   [/散页|残页/, 'papers', 'paper'],
   [/拓本/, 'stone-tablet', 'night'],
   // food and medicine
@@ -303,10 +304,10 @@ export const SKILLS = [
 /** Places, errands and ways into features. */
 export const PLACES = [
   [/任务|路上的事|今天的事|这周的事|委托|理纸/, 'checklist', 'paper'],
-  [/信箱|红包/, 'envelope', 'red'],
+  [/邮箱|红包/, 'envelope', 'red'],
   [/招募|寻人/, 'three-friends', 'gold'],
   [/名侠试炼|踢馆/, 'high-kick', 'bronze'],
-  [/榜单|成就/, 'laurels', 'gold'],
+  [/排行榜|成就/, 'laurels', 'gold'],
   [/演武|论剑|打一架|影子|各付/, 'crossed-swords', 'steel'],
   [/巅峰|十一阶|登阶/, 'mountain-climbing', 'jade'],
   [/行囊/, 'knapsack', 'wood'],
@@ -321,8 +322,8 @@ export const PLACES = [
   [/游历|出口|离开/, 'footprint', 'wood'],
   [/神州/, 'treasure-map', 'paper'],
   [/偶遇|江借秋|人物/, 'talk', 'jade'],
-  [/寻宝/, 'compass', 'bronze'],
-  [/快马/, 'horse-head', 'bronze'],
+  [/探宝/, 'compass', 'bronze'],
+  [/快速挂机/, 'horse-head', 'bronze'],
   [/塔|楼/, 'pagoda', 'gold'],
   [/珍宝/, 'ringing-bell', 'gold'],
   [/闲谈|不同道|检票/, 'conversation', 'paper'],

@@ -6,7 +6,7 @@ import type { Player } from '#server/core/Player';
 import { tables } from '#server/core/Tables';
 import { admit } from '#server/features/junto/joining';
 import { mmodule, type OpenData } from '#src/framework';
-import { ITEM_ID } from '#src/game/config/ItemId';
+import { ITEM_ID, ITEM_TYPE } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { PacketID } from '#src/game/net/PacketID';
@@ -21,6 +21,8 @@ const GRID = 'BagMainModule.m_list_ItemInfo';
 const [IDLE_BOX, LONG_IDLE_BOX, RANDOM_BOX] = [3080001, 3080002, 3080012];
 const [OPTIONAL_BOX, FRAGMENTS, RAGS] = [3080013, 3080015, 3080016];
 const [JADE_PIECE, JADE, HEAD, BOOK] = [3231601, 3230601, 3120097, 3040001];
+/** The item type of pills. */
+const MEDICINE = 9;
 const [SWORD, NEXT_SWORD, GLOVES, IRON] = [3325102, 3326102, 3325101, 3020212];
 
 const count = (itemId: number) => BagLogic.instance.getItemNumById(itemId);
@@ -105,7 +107,7 @@ test('every item of a full bag opens its own panel', async () => {
       grid.emit(UI_EVENT.CLICK_ITEM, grid, i);
       const [panel] = game.wanted;
       if (!panel) continue;
-      const { ItemID, ItemType, ItemName } = tables.row(
+      const { ItemID, ItemType, ItemName, UseDescribe } = tables.row(
         'item',
         'ItemID',
         (game.data[panel] as { itemId: number }).itemId,
@@ -113,12 +115,47 @@ test('every item of a full bag opens its own panel', async () => {
       expect(panel).toBe(panels[ItemType] ?? 'BagDetailModule');
       await game.shown(panel);
       expect(game.texts(`${panel}.m_lblName`)).toEqual([ItemName]);
+      expect(game.texts(panel), ItemName).toContain(`用途:${UseDescribe}`);
       expect(game.texts(panel).join()).not.toMatch(/undefined|NaN|\{\d\}/);
       seen.add(ItemID);
     }
     for (const panel of game.screens.slice(1)) mmodule.hideModule(panel);
   }
   expect(seen).toEqual(new Set(stacksOf(game.player).map(({ itemId }) => itemId)));
+});
+
+test('an item adds as much as its text says', async () => {
+  await PlayedGame.as('veteran'); // loads the tables
+  const { SKILL_BOOKS, EXP_BOOKS, EQUIP_STRONG, ITEM_GIFT, VICE_MATERIAL } = ITEM_TYPE;
+  const inSecondParam: readonly number[] = [SKILL_BOOKS, ITEM_GIFT, VICE_MATERIAL];
+  const amounts = tables.rows('item').flatMap(({ ItemName, ItemType, UseDescribe, Param1, Param2 }) => {
+    const [told] = /[+-]\d+$/.exec(UseDescribe) ?? [];
+    return told
+      ? [{ ItemName, ItemType, told: Number(told), adds: inSecondParam.includes(ItemType) ? Param2 : Param1 }]
+      : [];
+  });
+  expect(new Set(amounts.map(({ ItemType }) => ItemType))).toEqual(
+    new Set([...inSecondParam, EXP_BOOKS, EQUIP_STRONG, MEDICINE]),
+  );
+  expect(amounts.filter(({ told, adds }) => told !== adds)).toEqual([]);
+});
+
+test('signs that no hero needs any more are split for coins and experience, after a question', async () => {
+  const sign = 3170103;
+  const game = await holding({ [sign]: 5 });
+  await game.open(ModuleName.BagDetailModule, stackOf(sign));
+  await game.tap('BagDetailModule.m_sliderView.m_btnAdd');
+  const before = [ITEM_ID.SILVER, ITEM_ID.KNIGHT_EXP].map(itemId => game.player.count(itemId));
+  await game.tap('拆开');
+  expect(game.texts('AlertModule').join()).toContain('拆开2块小斋名牌，得到铜币x6000、侠客经验x1200？');
+  expect(count(sign)).toBe(5);
+  game.server.trouble.late = 2.5;
+  await game.tap('确定');
+  await closeReward(game);
+  expect(count(sign)).toBe(3);
+  expect([ITEM_ID.SILVER, ITEM_ID.KNIGHT_EXP].map((itemId, i) => game.player.count(itemId) - before[i]!)).toEqual([
+    6000, 1200,
+  ]);
 });
 
 test('a bag of 999 stacks builds only the cells in view, and a push keeps its place', async () => {

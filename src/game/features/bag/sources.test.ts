@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import { tables } from '#server/core/Tables';
+import { type TableName, tables } from '#server/core/Tables';
+import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { PlayedGame } from '#test/playedGame';
 
@@ -27,6 +28,29 @@ test('a shop that an item names as its source sells it', async () => {
   expect(wrong.map(({ ItemName }) => ItemName)).toEqual([]);
 });
 
+test.each<[string, number, readonly TableName[], readonly number[]]>([
+  ['the tower', 4, ['reward_infinitytower'], []],
+  [
+    'the world map',
+    7,
+    ['reward_world', 'world_npcconsultId', 'treasure_entry_profit', 'comprehend_skill', 'comprehend_item'],
+    [901, 902, 903],
+  ],
+  ['the hero trial', 20, ['reward_herochallenge'], []],
+  ['the treasure hunt', 26, ['reward_maze', 'item_compose', 'battle_pass'], [1001, 1002]],
+  ['the battle pass', 28, ['battlepass_daily', 'battlepass_maze', 'battlepass_arena', 'battlepass_club'], []],
+])('%s gives what names it as a source', async (_, source, paidBy, shops) => {
+  await PlayedGame.as('veteran'); // loads the tables
+  const paid = JSON.stringify([
+    ...paidBy.map(name => tables.rows(name)),
+    ...shops.map(type => tables.where('shop', 'ShopType', type).map(({ ItemNum }) => ItemNum)),
+  ]);
+  const named = tables.rows('item').filter(({ ItemID }) => sourcesOf(ItemID).includes(source));
+  // Story events pay morality without a reward row.
+  const wrong = named.filter(({ ItemID }) => ItemID !== ITEM_ID.MORAL && !paid.includes(String(ItemID)));
+  expect(wrong.map(({ ItemName }) => ItemName)).toEqual([]);
+});
+
 test('every token that is sold or paid out is good for a promotion', async () => {
   const game = await PlayedGame.as('veteran');
   const costs = new Set(tables.rows('role_promote').flatMap(row => row.ConsumeID.map(([itemId]) => itemId)));
@@ -38,6 +62,12 @@ test('every token that is sold or paid out is good for a promotion', async () =>
   const met = ({ ItemID }: { ItemID: number }) =>
     sold.has(ItemID) || paid.includes(String(ItemID)) || game.player.count(ItemID) > 0;
   expect(idle.filter(met).map(row => row.ItemName)).toEqual([]);
+});
+
+test('what a finished stage of the cross-server unlock leaves over can still be exchanged', async () => {
+  await PlayedGame.as('veteran'); // loads the tables
+  const handedIn = tables.rows('cross_serveractivity').map(({ HandInCost: [itemId] }) => itemId!);
+  for (const { Exchange } of tables.rows('world_npc')) expect(Exchange).toEqual(expect.arrayContaining(handedIn));
 });
 
 test('whatever a promotion or an awakening costs has a source', async () => {

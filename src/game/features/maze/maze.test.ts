@@ -75,7 +75,7 @@ test('a random maze, from its map over both of its ways to the end box and the s
   await game.tap(`${ICONS}.0`);
   expect(game.texts(DOOR)).toContain('难度2');
   await game.tap(`${DOOR}.m_btnRight`);
-  expect(game.toasts).toContain('先走完前一个难度');
+  expect(game.toasts).toContain('先把前一个难度探到100%');
   await game.tap(`${DOOR}.m_btnLeft`);
   await game.tap(`${DOOR}.m_btnEnter`, 1);
   const { mazeId, difficult } = mazesOf(game.player)[0]!;

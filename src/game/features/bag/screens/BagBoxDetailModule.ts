@@ -16,7 +16,7 @@ import { BagLogic } from '../BagLogic';
 import { optionalRewardId, piecesPerPick } from '../boxRules';
 import { ItemCfg } from '../ItemCfg';
 import { CountPicker } from '#src/game/widgets/components/CountPicker';
-import { countText, drawHead, fitSheetToList, followHeldCount, heldCount, showSources } from './itemSheet';
+import { countText, drawHead, fitSheetToList, followHeldCount, heldCount, showSources, useText } from './itemSheet';
 
 const { BAG_BOX_UI_TYPE: KIND, BAG_BOX_PAGE_CONTROLLER_STATE: PAGE, USE_GOODS_NUM_MIN } = mbagConst;
 const PAGE_OF_KIND = { [KIND.NORMAL]: PAGE.NORMAL, [KIND.RANDOM]: PAGE.RANDOM, [KIND.OPTIONAL]: PAGE.OPTIONAL };
@@ -72,7 +72,7 @@ class BagBoxDetailBinder extends FViewBinder<BagBoxDetailModule> {
   }
 
   override update(): void {
-    const { m_lblTip, m_btnSource } = this.guiComp;
+    const { m_lblUse, m_lblTip, m_btnSource } = this.guiComp;
     const box = (this.itemConfig = ItemCfg.getItemCfgById(this.moduleData.itemId)!);
     const rewardId = this.kind === KIND.OPTIONAL ? optionalRewardId(box, muser.myData.isHonest) : box.Param1;
     const listed = this.kind === KIND.NORMAL ? [] : toItemNums(RewardCfg.getRewardCfg(rewardId)?.RewardList1);
@@ -80,6 +80,7 @@ class BagBoxDetailBinder extends FViewBinder<BagBoxDetailModule> {
     this._itemCountArr = listed.map(({ itemId }) => ({ itemId, num: 0 }));
 
     const held = this.drawHeld();
+    m_lblUse.text = useText(box);
     m_lblTip.text = box.ItemDesc;
     m_btnSource.visible = box.ButtonLabel.includes(ITEM_BUTTON_LABEL.SOURCE);
     this.count.reset(held, held);

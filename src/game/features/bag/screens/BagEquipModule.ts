@@ -14,7 +14,7 @@ import type { CompEquipDetailGui } from '#src/gen/gui/Common';
 import { BagItemLogic } from '../BagItemLogic';
 import { ItemCfg } from '../ItemCfg';
 import { CountPicker } from '#src/game/widgets/components/CountPicker';
-import { countText, drawHead, heldCount, isBuying } from './itemSheet';
+import { countText, drawHead, heldCount, isBuying, useText } from './itemSheet';
 import { drawPrice, payOrConvert, totalCost } from './purchase';
 
 const FOOT_GAP = 18;
@@ -67,7 +67,7 @@ class BagEquipBinder extends FViewBinder<BagEquipModule> {
     const buying = isBuying(this.moduleData);
     drawHead(view, cfg, mstring.numFormat(heldCount(this.moduleData)));
     view.m_lblType.text = `类型:${cfg.ItemTypeName}`;
-    view.m_typeDec.text = `用途:${cfg.UseDescribe}`;
+    view.m_typeDec.text = useText(cfg);
     view.m_des.text = equip?.Desc ?? '';
     view.m_disscussBtn.visible = ItemCfg.checkHasDiscuss(itemId);
     view.m_isBtnVisible.selectedPage = isBtnVisible ? 'yes' : 'no';

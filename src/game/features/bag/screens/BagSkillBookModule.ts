@@ -38,10 +38,10 @@ class BagSkillBookBinder extends FViewBinder<BagSkillBookModule> {
   }
 
   override update(): void {
-    const { m_centerNode, m_groupHead, m_groupDesc, m_groupEffects, m_richCtx, m_skillEffectList: list } = this.guiComp;
+    const { m_centerNode, m_groupHead, m_groupDesc, m_groupEffects, m_skillEffectList: list } = this.guiComp;
     const cfg = ItemCfg.getItemCfgById(this.moduleData.itemId)!;
     this.drawHeld();
-    drawDescription(m_groupDesc, m_richCtx, cfg.ItemDesc);
+    drawDescription(m_groupDesc, this.guiComp, cfg);
     this.effects = effectsAtTop(cfg.Param1);
     list.reset();
     list.numItems = this.effects.length;

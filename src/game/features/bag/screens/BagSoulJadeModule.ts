@@ -44,12 +44,12 @@ class BagSoulJadeBinder extends FViewBinder<BagSoulJadeModule> {
   }
 
   override update(): void {
-    const { m_centerNode, m_groupHead, m_groupAttr, m_groupDesc, m_groupBuy, m_richCtx } = this.guiComp;
+    const { m_centerNode, m_groupHead, m_groupAttr, m_groupDesc, m_groupBuy } = this.guiComp;
     const { itemId, num, extData, payMaxNum = 0 } = this.moduleData;
     const cfg = ItemCfg.getItemCfgById(itemId)!;
     const slv = Number(extData?.slv) || 1;
     drawHead(this.guiComp, cfg, num ?? BagLogic.instance.getItemNumById(itemId), { slv });
-    drawDescription(m_groupDesc, m_richCtx, cfg.ItemDesc);
+    drawDescription(m_groupDesc, this.guiComp, cfg);
     this.drawAttributes(slv);
     m_groupBuy.visible = isBuying(this.moduleData);
     if (m_groupBuy.visible) this.count.reset(1, payMaxNum);

@@ -36,13 +36,13 @@ class SharePropBinder extends FViewBinder<SharePropModule> {
   }
 
   override update({ info }: OpenData<'SharePropModule'>): void {
-    const { m_centerNode, m_ltem2, m_ltem3, m_richCtx, m_disscussBtn, m_lblHas } = this.guiComp;
+    const { m_centerNode, m_ltem2, m_ltem3, m_disscussBtn, m_lblHas } = this.guiComp;
     const cfg = (this.cfg = ItemCfg.getItemCfgById(info.cfgId));
     if (!cfg) return this.module.hide();
     drawHead(this.guiComp, cfg, this._hasNum);
     // What the reader owns is another matter.
     m_lblHas.text = mstring.replaceString(mlang.text('BAG').DETAIL.COUNT, this._hasNum);
-    drawDescription(m_ltem3, m_richCtx, cfg.ItemDesc);
+    drawDescription(m_ltem3, this.guiComp, cfg);
     ChatUtils.updateItemDiscuss(cfg.ItemID, m_disscussBtn);
     stackSheet(m_centerNode, [m_ltem2, m_ltem3]);
   }

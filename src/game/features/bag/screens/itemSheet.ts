@@ -17,7 +17,8 @@ const MARGIN = 40;
 const GAP = 18;
 /** The room below the paper for the hint that a tap closes the panel. */
 const HINT_HEIGHT = 50;
-const TEXT_PADDING = 40;
+/** With the line above the description. */
+const TEXT_PADDING = 74;
 const LEAST_DESC_HEIGHT = 104;
 
 interface ItemHead {
@@ -62,10 +63,19 @@ export function drawHead(head: ItemHead, cfg: Row<'item'>, has: number | string,
   head.m_lblHas.text = mstring.replaceString(mlang.text('BAG').DETAIL.HAS, has);
 }
 
-/** Sets the text, and fits the group around it. */
-export function drawDescription(group: UiObject, field: UiRichText, text: string, extraHeight = 0): void {
-  field.text = text;
-  group.height = Math.max(LEAST_DESC_HEIGHT, field.textHeight + TEXT_PADDING + extraHeight);
+interface ItemWords {
+  m_lblUse: UiText;
+  m_richCtx: UiRichText;
+}
+
+export const useText = ({ UseDescribe }: Row<'item'>): string => `用途:${UseDescribe}`;
+
+/** Tells what the item is for and describes it, and fits the group around both. */
+export function drawDescription(group: UiObject, words: ItemWords, cfg: Row<'item'>, extraHeight = 0): void {
+  const { m_lblUse, m_richCtx } = words;
+  m_lblUse.text = useText(cfg);
+  m_richCtx.text = cfg.ItemDesc;
+  group.height = Math.max(LEAST_DESC_HEIGHT, m_richCtx.textHeight + TEXT_PADDING + extraHeight);
 }
 
 /** Stacks the parts from the top of the sheet and fits the sheet. `foot` is the height of what hangs on its lower edge. */
