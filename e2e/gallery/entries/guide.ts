@@ -48,7 +48,7 @@ export const entries = [
   picture('BoxGameModule', { data: { randomOneGold: true } }),
   picture('BoxGameModule picked', {
     play: async game => {
-      await game.open('BoxGameModule', { randomOneGold: true });
+      await event(503, 1)(game);
       await game.tap('BoxGameModule.5', 0.2);
     },
     wait: 0,

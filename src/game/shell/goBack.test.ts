@@ -6,6 +6,8 @@ import { PlayedGame } from '#test/playedGame';
 import { tapAt } from '#test/touch';
 
 const { AlertModule, BagMainModule, EditNicknameModule, MailDetailModule, MailModule, MainSceneModule } = ModuleName;
+const { StoreMainModule, StoreValuableItemTipModule } = ModuleName;
+const { WorldBuildModule, WorldGiftModule, WorldNpcChatModule } = ModuleName;
 
 test('escape leaves one screen after the other, as its own button or a tap beside it would', async () => {
   const game = await PlayedGame.as('veteran');
@@ -32,6 +34,25 @@ test('escape leaves one screen after the other, as its own button or a tap besid
   ask(true);
   await game.run(1);
   expect([await press(), answers]).toEqual([AlertModule, ['no']]);
+});
+
+test('escape says no to a dialog and leaves a talk, whatever their buttons are called', async () => {
+  const game = await PlayedGame.as('veteran');
+  const press = async () => {
+    engine.input.emit('keydown', 'Escape');
+    await game.run(1);
+    return game.screens.at(-1);
+  };
+  await game.open(StoreMainModule);
+  await game.tap('刷新');
+  expect(game.screens.at(-1)).toBe(StoreValuableItemTipModule);
+  expect([await press(), await press()]).toEqual([StoreMainModule, MainSceneModule]);
+
+  await game.open(WorldBuildModule, { mapId: 1 });
+  await game.tap('WorldBuildModule.m_npcLayer.2', 1);
+  await game.tap('送点东西', 1);
+  expect(game.screens.at(-1)).toBe(WorldGiftModule);
+  expect([await press(), await press()]).toEqual([WorldNpcChatModule, WorldBuildModule]);
 });
 
 test('a tap beside the stage counts as one beside the panel, and touches nothing in the screen at the edge', async () => {

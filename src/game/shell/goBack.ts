@@ -4,7 +4,19 @@ import { type UiObject, uiTouch } from '#src/uikit';
 import { CompUIBase } from './CompUIBase';
 
 /** What a layout calls its own button that leaves the screen. */
-const EXITS = ['m_btnBack', 'm_btnNo', 'm_btnCancel', 'm_btnCancle', 'm_btnLeave', 'm_closeBtn'];
+const EXITS = [
+  'm_btnBack',
+  'm_btnNo',
+  'm_btnCancel',
+  'm_btnCancle',
+  'm_cancelBtn',
+  'm_cancleBtn',
+  'm_btnLeave',
+  'm_closeBtn',
+  'm_hideBtn',
+];
+type Members = Record<string, UiObject | undefined>;
+
 /** No finger has it. */
 const TOUCH_ID = 998;
 
@@ -26,8 +38,11 @@ export function hasExit(screen: FViewModule): boolean {
 /** Where a tap beside the panel is enough, its own buttons may mean more than that. */
 function exitsOf(screen: FViewModule): UiObject[] {
   const { btnBack = null, closesBeside = false } = screen instanceof CompUIBase ? screen : {};
-  const members = screen.guiComp as unknown as Record<string, UiObject | undefined> | undefined;
-  return [btnBack, ...(closesBeside ? [] : EXITS.map(name => members?.[name]))].filter(one => !!one);
+  if (closesBeside) return btnBack ? [btnBack] : [];
+  const members = screen.guiComp as unknown as Members | undefined;
+  // Some panels keep their buttons in a part called `view`.
+  const parts = [members, members?.m_view as unknown as Members | undefined];
+  return [btnBack, ...parts.flatMap(part => EXITS.map(name => part?.[name]))].filter(one => !!one);
 }
 
 function isInReach(exit: UiObject): boolean {

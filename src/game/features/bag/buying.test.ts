@@ -2,12 +2,16 @@ import { expect, test } from 'vitest';
 import { setAmount } from '#server/base/wallet';
 import { mtime } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
+import { PkgBundleName } from '#src/game/config/PkgBundleName';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { type ItemDetailData, mbagConst } from '#src/game/features/bag/BagConst';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
+import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { mbagUtil } from '#src/game/features/bag/BagUtil';
 import { mstoreConst } from '#src/game/features/store/StoreConst';
 import { muser } from '#src/game/player/UserData';
+import type { BagRewardItemGui } from '#src/gen/gui/Bag';
+import { UiPackage } from '#src/uikit';
 import { PlayedGame } from '#test/playedGame';
 import { middleOf, tapAt } from '#test/touch';
 
@@ -69,6 +73,9 @@ test.each<[string, number, Partial<ItemDetailData>, string, number[]]>([
   await game.open(ModuleName.BagDetailModule, data);
   await game.tap('BagDetailModule.m_sliderView.m_btnAdd');
   expect(game.texts('BagDetailModule.m_rewardList')).toEqual([shown]);
+  // A free item, too, has its shop's money beside the price.
+  const money = game.find<BagRewardItemGui>('BagDetailModule.m_rewardList.0').m_icon1.src;
+  expect(money).toBe(UiPackage.get(PkgBundleName.Icon)!.item(ItemCfg.getItemCfgById(SILVER)!.ItemIcon)!.url);
   await game.tap('购买');
   expect(bought).toEqual(calls);
 });

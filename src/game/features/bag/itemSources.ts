@@ -1,3 +1,4 @@
+import { mlang } from '#src/framework';
 import type { Row } from '#src/game/config/GameCfg';
 import { ActivityLimitLogic } from '#src/game/features/activity/ActivityLimitLogic';
 import { ActivityLogic } from '#src/game/features/activity/ActivityLogic';
@@ -30,7 +31,10 @@ export function whyClosed({ FunctionID, ActivityID }: Source): string | null {
   if (MainFunction && !unlock.isUnlockByFunctionId(MainFunction))
     return unlock.getUnlockTipByCfg(GuideCfg.getFunctionCfgByFunctionId(MainFunction)!);
   if (!unlock.isUnlockByCfg(place)) return unlock.getUnlockTipByCfg(place);
-  if (munlockUIUtil.shopTypeOf(FunctionID) === mstoreConst.SHOP_TYPE.GANG) {
+  const shopType = munlockUIUtil.shopTypeOf(FunctionID);
+  if (shopType === mstoreConst.SHOP_TYPE.TIANJI && !muser.myData.attrInfo.title)
+    return mlang.text('TIANJI').ENTER_CONDITION;
+  if (shopType === mstoreConst.SHOP_TYPE.GANG) {
     if (!muser.myData.checkIsInJunto()) return '未加入帮派';
     if (!JuntoLogic.instance.checkBuildingUnLock(BUILD_ID.STORE)) return '未开启';
   }

@@ -182,6 +182,16 @@ test.each([
   expect(named).toEqual(skills);
 });
 
+test('a stage tells of a learnt skill only where it opens a skill tree', () => {
+  const openings = tables.rows('skill_slot').map(({ LayerID }) => LayerID);
+  const untrue = tables
+    .rows('role')
+    .filter(role =>
+      role.SkillGatherDes.some(([stage]) => !openings.slice(0, 1 + role.SkillTree.length).includes(stage!)),
+    );
+  expect(untrue.map(({ RoleName }) => RoleName)).toEqual([]);
+});
+
 test("late replies never show one hero's figures on another", async () => {
   const game = await PlayedGame.as('veteran', player => {
     const bell = Object.assign(grownHero(player, BELL, 59), { first: 1 });

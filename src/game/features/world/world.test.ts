@@ -4,8 +4,10 @@ import { setLevel, setRoadNode } from '#server/base/character';
 import type { Player } from '#server/core/Player';
 import { tables } from '#server/core/Tables';
 import { openBuildings, regionOf, world } from '#server/features/world/places';
-import { mmodule } from '#src/framework';
+import { mmodule, type OpenData } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
+import { ModuleName } from '#src/game/config/ModuleName';
+import { LevelPrivilegeLogic } from '#src/game/features/vip/LevelPrivilegeLogic';
 import { WorldLogic } from '#src/game/features/world/WorldLogic';
 import { PacketID } from '#src/game/net/PacketID';
 import type { WorldAreaTreasureRewItemGui, WorldMapBuildGui, WorldMapBuildNameGui } from '#src/gen/gui/SceneMap';
@@ -148,6 +150,8 @@ test('a story opens a room, whose fight finishes a deed', async () => {
 
   await play(game, '后院', '解绳子的人');
   expect(game.wanted).toContain('BattleModule');
+  const { sourceType } = game.data[ModuleName.CommonEventModule] as OpenData<'CommonEventModule'>;
+  expect(LevelPrivilegeLogic.instance.getUnlockSkipTipTxt(sourceType)).toContain('至尊7');
   await game.open('WorldEventModule');
   expect(WorldLogic.instance.getTaskList().over).toContain(2);
 });

@@ -159,6 +159,7 @@ describe('lights', () => {
     expect(lightOf(widget)!.visible).toBe(false);
     mitemUtil.setItemQualityBg(widget.m_bg, YELLOW);
     expect(widget.children.filter(child => child.name === 'itemLight')).toHaveLength(1);
+    expect(widget.children.at(-1)!.name).toBe('red'); // no light lies on the dot
     expect(lightOf(draw(BLUE))).toBeUndefined();
   });
 

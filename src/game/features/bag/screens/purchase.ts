@@ -14,7 +14,7 @@ export function totalCost({ itemId, itemData, price, limit, moneyId }: ItemDetai
   // A shop that sells tickets asks the price of its own row.
   const isStepped = itemId === marenaConst.TicketID && !itemData;
   const num = isStepped ? _handleArenaTicket(limit?.min ?? 0, count) : (itemData?.Price || price || 0) * count;
-  return num > 0 ? { itemId: moneyId ?? ITEM_ID.INGOT, num } : { itemId: ITEM_ID.INGOT, num: 0 };
+  return { itemId: moneyId ?? ITEM_ID.INGOT, num };
 }
 
 /** Each ticket costs what its place among the day's purchases says. */
