@@ -257,7 +257,7 @@ test(
   },
 );
 
-test("the plate of a name grows with the longest name that a player can have", async () => {
+test('the plate of a name grows with the longest name that a player can have', async () => {
   const game = await PlayedGame.as('veteran', player => void (player.data.name = '半山客栈最后一位大掌柜呀'));
   await game.open(CommonEventModule, { affairID: FERRY });
   const rooms: number[] = [];
