@@ -158,6 +158,16 @@ test('what the door of a maze promises can be found inside', async () => {
   }
 });
 
+test('ordinary hunts bring all seals of the map that opens the others', async () => {
+  await PlayedGame.as('newcomer');
+  const found = tables
+    .rows('maze_normal')
+    .flatMap(({ MazeID }) => rewardGoods(tables.row('maze', 'MazeID', MazeID).BoxRewardID))
+    .map(({ itemId }) => itemId);
+  const seals = tables.row('item_compose', 'ItemID', ITEM_ID.HIGH_TREASURE_MAP).Cost.map(([itemId]) => itemId);
+  expect(found).toEqual(expect.arrayContaining(seals));
+});
+
 test.each([`${MAZE}.m_btnLeave`, WAY_OUT])('an unfinished maze asks once before it is left by %s', async way => {
   const game = await PlayedGame.as('veteran', player => {
     mazesOf(player)[0]!.done = { 20204: [2020401], 20205: [2020501] };
