@@ -107,7 +107,6 @@ test('every go button of tasks, road and pass opens the screen of its function o
   const game = await PlayedGame.as('veteran');
   const rows = [...tables.rows('task'), ...tables.rows('teaching_task'), ...tables.rows('battle_pass')];
   const own: Record<number, string> = {
-    4003: 'TravelMainViewModule',
     4006: 'TravelMainViewModule',
     4011: 'TowerUIModule',
   };
