@@ -150,10 +150,16 @@ test('a story opens a room, whose fight finishes a deed', async () => {
 
   await play(game, '后院', '解绳子的人');
   expect(game.wanted).toContain('BattleModule');
-  const { sourceType } = game.data[ModuleName.CommonEventModule] as OpenData<'CommonEventModule'>;
-  expect(LevelPrivilegeLogic.instance.getUnlockSkipTipTxt(sourceType)).toContain('至尊7');
   await game.open('WorldEventModule');
   expect(WorldLogic.instance.getTaskList().over).toContain(2);
+});
+
+test('the fights of stories that come back are those that a VIP level lets one skip', async () => {
+  const game = await PlayedGame.as('veteran');
+  await enter(game, 2, 202);
+  await play(game, '河埠头', '偷粥的水耗子');
+  const { sourceType } = game.data[ModuleName.CommonEventModule] as OpenData<'CommonEventModule'>;
+  expect(LevelPrivilegeLogic.instance.getUnlockSkipTipTxt(sourceType)).toContain('至尊7');
 });
 
 test('an unfinished deed tells the events that were played, and lights its button until it is read', async () => {

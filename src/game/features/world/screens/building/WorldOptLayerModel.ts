@@ -20,7 +20,7 @@ import type { WorldBuildRoomBinder } from './WorldBuildRoomModule';
 
 type Option = Row<'world_option'>;
 
-const { DEFAULT, TIMEIMG, NPC } = mworldType.WORLD_REFRESH_TYPE;
+const { DEFAULT, CYCLE, TIMEIMG, NPC } = mworldType.WORLD_REFRESH_TYPE;
 
 /** What can be done in a room of a building. */
 @fClass('WorldOptLayerModel')
@@ -121,16 +121,16 @@ export class WorldOptLayerModel extends WorldOptionLayerBase<Option> {
 
   private play(option: Option): void {
     const { mapId, id: buildId, gridId } = this;
-    const { OptionID, AffairID } = option;
+    const { OptionID, AffairID, RefreshType } = option;
     const send =
       OptionID === this._jewelleryBoxInfo?.optId ? mworldProto.optJewelleryBoxEventReq : mworldProto.optEventReq;
+    const isRandom = RefreshType === CYCLE || RefreshType === TIMEIMG;
     mmodule.showGuiModule(ModuleName.CommonEventModule, {
       fromType: mcommonConst.EVT_FROM_TYPE.WORLD,
       mainNode: String(mapId),
       subNode: String(buildId),
       affairID: AffairID,
-      // The privilege promises it for all fights of the world map, not only for the random ones.
-      sourceType: mlevelPriConst.LVEL_PRIVILEGE_TYPE.WORLD_RANDOM_BATTLE_SKIP,
+      sourceType: isRandom ? mlevelPriConst.LVEL_PRIVILEGE_TYPE.WORLD_RANDOM_BATTLE_SKIP : undefined,
       sendCallback: step => send(mapId, buildId, gridId, OptionID, step.dlgId, step.option, step.para),
       eventEndCallback: status => {
         if (status === MAZE_STATE.COMPLETE) this.onComplete(gridId, option);
