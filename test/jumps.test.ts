@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { announce } from '#server/base/chat';
-import { eventWindow } from '#server/base/limitedEvents';
+import { eventWindow, LIMITED_EVENT } from '#server/base/limitedEvents';
 import { tables } from '#server/core/Tables';
 import { munlockUIUtil } from '#src/game/features/guide/UnlockUIUtil';
 import type { ChatSysItemFullGui } from '#src/gen/gui/Chat';
@@ -10,13 +10,11 @@ import { PlayedGame } from '#test/playedGame';
 const [SOURCES, STRATEGY, CHAT] = ['BagItemSourceModule', 'StrateMainModule', 'ChatFullUIModule'];
 const GOODS_TAB = 1;
 /** Functions that arrive elsewhere than at the screen of their row. */
-const ELSEWHERE: Record<number, string> = {
-  4003: 'TravelMainViewModule',
-  4006: 'TravelMainViewModule',
-  4011: 'TowerUIModule',
-};
+const ELSEWHERE: Record<number, string> = { 4006: 'TravelMainViewModule', 4011: 'TowerUIModule' };
 /** Their links name a guild or a red packet, and are played with those. */
 const GUILD_LINKS = [2006, 4040, 4041];
+/** The link to it opens only during its hours. */
+const BANQUET = 4205;
 
 interface Jump {
   name: string;
@@ -81,6 +79,7 @@ const chatLinks = (): Jump[] =>
       name: `line ${MessageID}`,
       functionId: FunctionID,
       async take(game) {
+        if (FunctionID === BANQUET) await waitForEvent(game, LIMITED_EVENT.BANQUET);
         await game.open(CHAT);
         await game.tap(`${CHAT}.m_btnSys`);
         announce(game.server, MessageID, { values: ['甲', '乙', '丙'] });
@@ -92,15 +91,16 @@ const chatLinks = (): Jump[] =>
 
 /** What is wrong where the player stands after a jump; nothing if the function's screen is there to be touched. */
 function faultAfter(game: PlayedGame, functionId: number): string | undefined {
-  const { TaskModule, args, MainFunction } = tables.row('scene_function', 'FunctionID', functionId);
+  const { TaskModule, FunctionName, MainFunction } = tables.row('scene_function', 'FunctionID', functionId);
   const goal = ELSEWHERE[functionId] ?? TaskModule;
   if (!game.screens.includes(goal)) return `no ${goal} among ${game.screens.join(', ')} ${game.toasts.at(-1)}`;
   const covering = game.screens
     .slice(game.screens.indexOf(goal) + 1)
     .filter(name => [SOURCES, STRATEGY, CHAT].includes(name));
   if (covering.length) return `${goal} lies under ${covering.join(', ')}`;
-  const { storeId } = game.data[goal] as { storeId?: number };
-  if (goal === 'StoreMainModule' && MainFunction && storeId !== Number(args)) return `not in shop ${args}`;
+  const isShop = goal === 'StoreMainModule' && MainFunction;
+  const [shop = ''] = isShop ? game.texts(`${goal}.m_shopName`) : [];
+  if (isShop && !shop.startsWith(FunctionName)) return `in the shop ${shop}`;
 }
 
 test.each([

@@ -1,7 +1,7 @@
 // Using, opening, composing and converting items. The stacks themselves are kept in base/stacks.
 import { ITEM_ID, ITEM_TYPE } from '#src/game/config/ItemId';
 import { mwinTypeConst } from '#src/game/config/WinTypeConst';
-import { idleIncomeOfBox, optionalRewardId, piecesPerPick, splitRewardId } from '#src/game/features/bag/boxRules';
+import { idleIncomeOfBox, optionalRewardId, piecesPerPick } from '#src/game/features/bag/boxRules';
 import { PacketID } from '#src/game/net/PacketID';
 import { character } from '../base/character';
 import { grantLookOfItem } from '../base/looks';
@@ -133,15 +133,8 @@ export const feature: Feature = {
       return { retCode: 0, itemId, num };
     },
 
-    /** Only the signs of heroes can be split: most heroes need few of theirs. */
-    [PacketID.WS_MSG_ITEM_DECOMPOSE]: (player, { itemId, num }) => {
-      const item = tables.find('item', 'ItemID', itemId);
-      if (item?.ItemType !== ITEM_TYPE.HERO_SIGN) return refuse('这样东西拆不开');
-      checkCount(num);
-      player.spend([{ itemId, num }]);
-      player.give(times(rewardGoods(splitRewardId(item)), num), mwinTypeConst.REWARD_BAG_TYPE);
-      return { retCode: 0 };
-    },
+    /** No table says what an item breaks down into. */
+    [PacketID.WS_MSG_ITEM_DECOMPOSE]: () => refuse('这样东西拆不开'),
 
     /** Spare ingots become ingots, one for one. */
     [PacketID.WS_MSG_ITEM_CONVERT]: (player, { sourceItemId, targetItemId, num }) => {

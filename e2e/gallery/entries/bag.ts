@@ -38,7 +38,6 @@ export const entries = [
     play: game => game.open('BagDetailModule', stack(3080002)()).then(() => game.tap('更多')),
   }),
   picture('BagDetailModule pieces', { data: stack(3231601) }),
-  picture('BagDetailModule sign', { data: stack(3170103) }),
   picture('BagDetailModule treasure', { data: stack(3091001) }),
   picture('BagDetailModule figure', { data: stack(3120099) }),
   picture('BagDetailModule bubble', { data: stack(3120096) }),

@@ -45,4 +45,5 @@ export const entries = [
     play: game => announce(game.server, 1101, { values: [game.server.bots[0]!.name, 40], marquee: true }),
     wait: 3,
   }),
+  picture('MainSceneModule chat hint', { play: game => game.tap('MainSceneModule.1.m_compWin.m_listChat'), wait: 1.2 }),
 ];

@@ -8,7 +8,7 @@ export interface Skill {
   effect: string;
   isHeart: boolean;
   isUltimate: boolean;
-  /** From 1. Ultimates and heart skills gain a perk with each of the layers 2 to 4. */
+  /** From 1. Ultimates gain a perk with each of the layers 2 to 4, heart skills with 3 and 4. */
   layer: number;
   /** The "{0}" of its description. */
   power: number;

@@ -140,24 +140,6 @@ test('an item adds as much as its text says', async () => {
   expect(amounts.filter(({ told, adds }) => told !== adds)).toEqual([]);
 });
 
-test('signs that no hero needs any more are split for coins and experience, after a question', async () => {
-  const sign = 3170103;
-  const game = await holding({ [sign]: 5 });
-  await game.open(ModuleName.BagDetailModule, stackOf(sign));
-  await game.tap('BagDetailModule.m_sliderView.m_btnAdd');
-  const before = [ITEM_ID.SILVER, ITEM_ID.KNIGHT_EXP].map(itemId => game.player.count(itemId));
-  await game.tap('拆开');
-  expect(game.texts('AlertModule').join()).toContain('拆开2块小斋名牌，得到铜币x6000、侠客经验x1200？');
-  expect(count(sign)).toBe(5);
-  game.server.trouble.late = 2.5;
-  await game.tap('确定');
-  await closeReward(game);
-  expect(count(sign)).toBe(3);
-  expect([ITEM_ID.SILVER, ITEM_ID.KNIGHT_EXP].map((itemId, i) => game.player.count(itemId) - before[i]!)).toEqual([
-    6000, 1200,
-  ]);
-});
-
 test('a bag of 999 stacks builds only the cells in view, and a push keeps its place', async () => {
   const game = await holding({ [SWORD]: 999 });
   await game.open(ModuleName.BagMainModule);

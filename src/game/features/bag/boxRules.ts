@@ -21,9 +21,6 @@ export function idleIncomeOfBox(
 export const optionalRewardId = (box: Row<'item'>, isHonest: boolean): number =>
   Number(isHonest ? box.Param2 : box.Param3);
 
-/** The reward row of one hero's sign that is split up; the better the hero, the more it holds. */
-export const splitRewardId = ({ ItemQuality }: Row<'item'>): number => 9_000_000 + ItemQuality;
-
 /** How many of the stack one pick uses up. */
 export const piecesPerPick = ({ ItemType, Param4 }: Row<'item'>): number =>
   ItemType === ITEM_TYPE.OPTIONAL_FRAG_BOX ? Math.max(1, Number(Param4)) : 1;

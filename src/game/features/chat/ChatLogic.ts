@@ -4,6 +4,9 @@ import type { BaseChatInfo, MarqueeSC } from '#src/gen/messages';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
 import { ModuleName } from '#src/game/config/ModuleName';
+import { mactivityConst } from '#src/game/features/activity/ActivityConst';
+import { ActivityLimitCfg } from '#src/game/features/activity/ActivityLimitCfg';
+import { ActivityLimitLogic } from '#src/game/features/activity/ActivityLimitLogic';
 import { mfunctionUnlockConst } from '#src/game/features/guide/FunctionUnlockConst';
 import { munlockUIUtil } from '#src/game/features/guide/UnlockUIUtil';
 import { openShareLink } from '#src/game/features/reward/shareLinks';
@@ -21,6 +24,7 @@ const { MESSAGE_ADD_SYSTEM, MESSAGE_ADD_WORLD, MESSAGE_ADD_GANG, MESSAGE_ADD_LOC
   mchatEvent.CHAT_MESSAGE;
 
 const { FUNC_ID } = mfunctionUnlockConst;
+const BANQUET_ID = mactivityConst.ACTIVITY_LIMIT_ID.ACTIVITY_LIMIT_201;
 /** The strip keeps this many times the lines of one channel. */
 const WINDOW_FACTOR = 4;
 
@@ -54,6 +58,9 @@ export class ChatLogic extends FSingleBase {
     [FUNC_ID.AUCTION_JUNTO]: () => mmodule.showGuiModule(ModuleName.AuctionMainModule, { index: 0 }),
     [FUNC_ID.AUCTION_WORLD]: () => mmodule.showGuiModule(ModuleName.AuctionMainModule, { index: 1 }),
     [FUNC_ID.PEAK_MAIN]: () => mmodule.showGuiModule(ModuleName.PeakMainModule),
+    // The call to table is still in the chat when the banquet is over.
+    [FUNC_ID.BANQUET]: () =>
+      ActivityLimitLogic.instance.showModuleByActivityLimitData(ActivityLimitCfg.getActivityLimitCfg(BANQUET_ID)!),
   };
 
   constructor() {

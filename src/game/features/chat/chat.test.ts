@@ -16,7 +16,7 @@ import type { ChatShareInfo } from '#src/gen/messages';
 import type { UiInput, UiList, UiRichText } from '#src/uikit';
 import type { Guest } from '#test/Guest';
 import { PlayedGame } from '#test/playedGame';
-import { finger, tapAt } from '#test/touch';
+import { finger, tapAt, textsOf } from '#test/touch';
 
 const { System, World, Gang, Local } = ChatChannel;
 const CHAT = 'ChatFullUIModule';
@@ -161,6 +161,19 @@ test.each(['flung', 'held', 'springing back'])(
     await game.opens('MainSceneModule');
   },
 );
+
+test('one tap on the strip shows how to open the chat in the place of its lines, and doing so opens it', async () => {
+  const game = await PlayedGame.as('veteran');
+  const town = mmodule.getManager().getTopModule(GameLayer.UI) as CompFullUIBase;
+  const { m_listChat: lines, m_chatClickTip: hint } = (town.compChatWin as ChatWinItemGui).m_compWin;
+  await game.tap(lines, 1.2);
+  expect([textsOf(hint), hint.alpha > 0.5, lines.alpha < 0.1]).toEqual([['连点两下，打开闲谈'], true, true]);
+  await game.run(3);
+  expect([hint.visible, lines.alpha]).toEqual([false, 1]);
+  await game.tap(lines, 0.2);
+  await game.tap(lines, 1);
+  expect(game.screens.at(-1)).toBe(CHAT);
+});
 
 test('the input keeps to its limit, and is closed on the guild tab without a guild', async () => {
   const game = await PlayedGame.as('veteran', leaveGuild);

@@ -4,7 +4,7 @@ import { mfunctionUnlockConst } from '#src/game/features/guide/FunctionUnlockCon
 import { PlayedGame } from '#test/playedGame';
 import { ChatLogic } from './ChatLogic';
 
-const { JUNTO, JUNTO_GRAB_RED, JUNTO_LOOK_RED, TOWER_MAIN } = mfunctionUnlockConst.FUNC_ID;
+const { BANQUET, JUNTO, JUNTO_GRAB_RED, JUNTO_LOOK_RED, TOWER_MAIN } = mfunctionUnlockConst.FUNC_ID;
 /** These links name a guild or a red packet. */
 const WITH_ARGUMENTS: readonly number[] = [JUNTO, JUNTO_GRAB_RED, JUNTO_LOOK_RED];
 /** From noon until the banquet has begun. */
@@ -23,4 +23,12 @@ test('the link of every system line opens its screen', async () => {
     if (!game.screens.includes(id === TOWER_MAIN ? 'TowerUIModule' : TaskModule)) missed.push(FunctionName);
   }
   expect(missed).toEqual([]);
+});
+
+test('the call to a banquet leads nowhere outside its hours', async () => {
+  const game = await PlayedGame.as('veteran');
+  ChatLogic.instance.jumpModule([], BANQUET);
+  await game.run(2);
+  expect(game.screens).not.toContain('JuntoDinnerModule');
+  expect(game.toasts).toEqual(['还没到时候，先喝口茶']);
 });

@@ -31,6 +31,7 @@ export const mfunctionUnlockConst = {
     RES_INSTANCE: 4060,
     PEAK_MAIN: 4201,
     SWORD_MIAN: 4203,
+    BANQUET: 4205,
     EQUIP_DRAW: 6802,
     EXQUISITE_DRAW: 6803,
   },

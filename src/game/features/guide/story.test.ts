@@ -9,6 +9,7 @@ import { ModuleName } from '#src/game/config/ModuleName';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
 import { muser } from '#src/game/player/UserData';
 import type { AffairResultInfo } from '#src/gen/messages';
+import type { UiText } from '#src/uikit';
 import { PlayedGame } from '#test/playedGame';
 import { finger, middleOf, tap, tapAt, touchPoint } from '#test/touch';
 import { type EventOptionReq, MAZE_OPTION_TYPE, MAZE_STATE, OPTIONS } from '#src/game/features/guide/CommonEventConst';
@@ -255,3 +256,19 @@ test(
     expect(isAffairDone(game.player, 102)).toBe(true);
   },
 );
+
+test('the plate of a name grows with the longest name that a player can have', async () => {
+  const game = await PlayedGame.as('veteran', player => void (player.data.name = '半山客栈最后一位大掌柜呀'));
+  await game.open(CommonEventModule, { affairID: FERRY });
+  const rooms: number[] = [];
+  for (const side of ['right', 'left']) {
+    await game.run(4);
+    const { x, width } = game.find(`${CommonEventModule}.m_${side}Bg`);
+    const name = game.find<UiText>(`${CommonEventModule}.m_${side}NameLabel`);
+    expect(name.fontSize * name.text.length).toBeLessThanOrEqual(name.textWidth);
+    expect(x + width).toBeLessThan(750);
+    rooms.push(width - name.textWidth);
+    await game.tap(`${CommonEventModule}.m_bg`);
+  }
+  expect(Math.min(...rooms)).toBeGreaterThan(130);
+});

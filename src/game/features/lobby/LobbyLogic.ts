@@ -69,6 +69,11 @@ export class LobbyLogic extends FSingleBase {
       : Number(muser.myData.attrOldInfo[GLOBAL_ID.USER_FIGHT] ?? 0);
   }
 
+  /** A new level waits to be celebrated, with its gift. */
+  get isLevelQueued(): boolean {
+    return !!this.levelFrom;
+  }
+
   private onLevel(): void {
     const { attrInfo, attrOldInfo } = muser.myData;
     Platform.platformReport(ReportType.LevelUp, mplayerUtil.getPlayerReportData());

@@ -67,13 +67,17 @@ test("the bag's dot goes out each time the player looks into it", async () => {
   expect(seen).toEqual(['yes', 'no', 'yes', 'no']);
 });
 
-test('a pool that is still locked lights no dot', async () => {
+test.each([
+  ['recruitment', 'm_btnRecruit', 3, 1, [DRAW_TICKET]],
+  ['treasure hunt', 'm_btnSZThings', 14, 15, [3210002, 3210003]],
+])('a pool of the %s that is still locked lights no dot', async (_, button, node, level, tickets) => {
   const game = await PlayedGame.as('newcomer', player => {
-    setRoadNode(player, 3);
+    setLevel(player, level);
+    setRoadNode(player, node);
     setAmount(player, 3010031, 0);
-    player.give([{ itemId: DRAW_TICKET, num: 10 }]);
+    player.give(tickets.map(itemId => ({ itemId, num: 10 })));
   });
-  expect(dot(game, 'm_bg.m_layer1.m_btnRecruit')).toBe('no');
+  expect(dot(game, `m_bg.m_layer1.${button}`)).toBe('no');
 });
 
 test("what is on today doesn't stand open on the way back from it", async () => {

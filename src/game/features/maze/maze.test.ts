@@ -75,7 +75,7 @@ test('a random maze, from its map over both of its ways to the end box and the s
   await game.tap(`${ICONS}.0`);
   expect(game.texts(DOOR)).toContain('难度2');
   await game.tap(`${DOOR}.m_btnRight`);
-  expect(game.toasts).toContain('先走完前一个难度');
+  expect(game.toasts).toContain('先把前一个难度探到100%');
   await game.tap(`${DOOR}.m_btnLeft`);
   await game.tap(`${DOOR}.m_btnEnter`, 1);
   const { mazeId, difficult } = mazesOf(game.player)[0]!;
@@ -156,6 +156,16 @@ test('what the door of a maze promises can be found inside', async () => {
     const goods = [...options.flatMap(found), ...rewardGoods(BoxRewardID)].map(({ itemId }) => itemId);
     expect(goods, MazeName).toEqual(expect.arrayContaining([...RewardPreview]));
   }
+});
+
+test('ordinary hunts bring all seals of the map that opens the others', async () => {
+  await PlayedGame.as('newcomer');
+  const found = tables
+    .rows('maze_normal')
+    .flatMap(({ MazeID }) => rewardGoods(tables.row('maze', 'MazeID', MazeID).BoxRewardID))
+    .map(({ itemId }) => itemId);
+  const seals = tables.row('item_compose', 'ItemID', ITEM_ID.HIGH_TREASURE_MAP).Cost.map(([itemId]) => itemId);
+  expect(found).toEqual(expect.arrayContaining(seals));
 });
 
 test.each([`${MAZE}.m_btnLeave`, WAY_OUT])('an unfinished maze asks once before it is left by %s', async way => {

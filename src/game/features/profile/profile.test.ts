@@ -164,6 +164,7 @@ test('a new level is celebrated, and its box can be claimed once', async () => {
   await game.run(1);
   expect(game.texts('UserLvUpgradeModule')).toEqual(expect.arrayContaining(['50级', '51级', '20']));
   expect(['m_giftItem', 'm_tips'].map(name => game.find(`UserLvUpgradeModule.${name}`).alpha)).toEqual([1, 1]);
+  expect(game.data).not.toHaveProperty('PropToasttModule'); // the gift is not told twice
   await game.arrive();
 
   await openOwn(game);

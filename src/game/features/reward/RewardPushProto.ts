@@ -1,5 +1,6 @@
 import type { AloneRewardShowInfoSc, RewardShowInfoSc } from '#src/gen/messages';
 import { mwinTypeConst } from '#src/game/config/WinTypeConst';
+import { LobbyLogic } from '#src/game/features/lobby/LobbyLogic';
 import { RewardUICfg } from './RewardUICfg';
 import { POPUP_ZINDEX } from '#src/game/shell/alerts/PopupLogic';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
@@ -12,6 +13,7 @@ const {
   REWARD_TYPE_GANG_PARTY_ANSWER,
   REWARD_TYPE_GANG_PARTY_BOX,
   REWARD_TYPE_GANG_PARTY_BONUS,
+  REWARD_TYPE_PLAYER_LVUP,
   REWARD_TYPE_WUJI_BOX_REWARD,
 } = mwinTypeConst;
 /** Shown at once, whatever else waits to be shown. */
@@ -26,6 +28,8 @@ const AT_ONCE: readonly number[] = [
 export const mrewardPushProto = {
   rewardPushRes({ itemlList: list, windType }: RewardShowInfoSc): void {
     if (!list.length) return;
+    // The celebration shows the gift. There is none before the town has been seen.
+    if (windType === REWARD_TYPE_PLAYER_LVUP && LobbyLogic.instanceJustGet()?.isLevelQueued) return;
     if (AT_ONCE.includes(windType)) muiUtil.showReward(list, undefined, { windType, zindex: POPUP_ZINDEX.AT_ONCE });
     else if (RewardUICfg.getRewardUICfgById(windType)?.RewarduiType)
       mpopupUtil.propToast({ itemData: list.map(({ itemId, num }) => ({ itemId, itemNum: num })) });

@@ -1,4 +1,4 @@
-import { fClass, fSingle, FSingleBase, FutureTimeManager, mevent, mmodule, mtime, mtrace } from '#src/framework';
+import { fClass, fSingle, FSingleBase, FutureTimeManager, mevent, mlang, mmodule, mtime, mtrace } from '#src/framework';
 import type { ShopBuyListSC, ShopBuySC, ShopInfo, ShopItemRec } from '#src/gen/messages';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import type { Row } from '#src/game/config/GameCfg';
@@ -244,11 +244,18 @@ export class StoreLogic extends FSingleBase {
   showModule(shopType: number): void {
     const row = StoreCfg.getStoreTypeConfigFormShopType(shopType);
     if (!row) return;
+    if (shopType === SHOP_TYPE.TIANJI) return this.showTitleShop();
     const unlock = UnlockLogic.instance;
     if (!unlock.isUnlock(row.UnlockCondition, row.UnlockProgress))
       return mpopupUtil.toast(unlock.getUnlockTipByUnlockType(row.UnlockCondition, row.UnlockProgress));
     const storeType = mstoreConst.STORE_TYPE.STORE_ASSIGN;
     mmodule.showGuiModule(ModuleName.StoreMainModule, { storeType, storeId: shopType });
+  }
+
+  /** It serves nobody without a title. */
+  showTitleShop(): void {
+    if (!muser.myData.attrInfo.title) mpopupUtil.toast(mlang.text('TIANJI').ENTER_CONDITION);
+    else mmodule.showGuiModule(ModuleName.StoreMainModule, { storeType: mstoreConst.STORE_TYPE.STORE_TIANJI });
   }
 
   // ---- quick buy ----

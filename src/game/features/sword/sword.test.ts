@@ -393,6 +393,17 @@ test('the leaderboard asks for a window once, and the next as the list is scroll
   }
 });
 
+test('who watches the leaderboard when the matches end sees the final places', async () => {
+  const game = await PlayedGame.as('veteran');
+  await game.open(MAIN);
+  const place = `${page()}.m_rankSelf.m_lblRank`;
+  expect(game.numberOn(place)).toBeGreaterThan(1);
+  reportScore(game.server, boardOf(entrant.of(game.player).groupId), game.player.id, 9999);
+  await skipTo(game, 'scoreMatchCloseTime');
+  await game.run(1);
+  expect(game.numberOn(place)).toBe(1);
+});
+
 test('without a coin the match offers one; from the third fight on only the result shows', async () => {
   const game = await PlayedGame.as('veteran', player => {
     setAmount(player, COIN, 0);

@@ -1,10 +1,19 @@
 import { fClass, fSingle, FSingleBase } from '#src/framework';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
+import { mfunctionUnlockConst } from '#src/game/features/guide/FunctionUnlockConst';
+import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { TreasureEquipCfg } from './TreasureEquipCfg';
 import { mtreasureEquipConst } from './TreasureEquipConst';
 import { mtreasureEquipEvent } from './TreasureEquipEvent';
 import { TreasureEquipLogic } from './TreasureEquipLogic';
 
+const { DRAW_TYPE } = mtreasureEquipConst;
+const { EQUIP_DRAW, EXQUISITE_DRAW } = mfunctionUnlockConst.FUNC_ID;
+/** The functions of the draws that open later than their screen. */
+export const DRAW_FUNCTION: Readonly<Record<number, number>> = {
+  [DRAW_TYPE.EQUIP]: EQUIP_DRAW,
+  [DRAW_TYPE.EXQUISITE]: EXQUISITE_DRAW,
+};
 const { TREASURE_RED_DOT_UPADTE, TREASURE_RED_DOT_UPADTE_SINGLE } = mtreasureEquipEvent.TREASURE_EQUIP_EVENT;
 
 /** The steps that the bag can pay for one treasure. */
@@ -36,7 +45,7 @@ export class TreasureRedDotLogic extends FSingleBase {
   constructor() {
     super();
     this.addRelationLogic(BagLogic.instance);
-    for (const drawType of Object.values(mtreasureEquipConst.DRAW_TYPE))
+    for (const drawType of Object.values(DRAW_TYPE))
       BagLogic.instance.addItemChangeFunc(
         ticketOf(drawType),
         item => this.dispatchEventWith(mtreasureEquipEvent.DRAW.TICKETS_UPADTE, item),
@@ -63,8 +72,10 @@ export class TreasureRedDotLogic extends FSingleBase {
   hasRootDot(): boolean {
     return [...this.redDotMap.keys()].some(area => this.getAreaDot(area));
   }
-  /** There are tickets for one draw, or for ten. */
+  /** The draw is open, and there are tickets for one, or for ten. */
   getDrawRed(drawType: number, ten = false): boolean {
+    const functionId = DRAW_FUNCTION[drawType];
+    if (functionId && !UnlockLogic.instance.isUnlockByFunctionId(functionId)) return false;
     return BagLogic.instance.getItemNumById(ticketOf(drawType)) >= (ten ? 10 : 1);
   }
 

@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { setRoadNode } from '#server/base/character';
 import { findHero } from '#server/base/heroes';
 import { stacksOf } from '#server/base/stacks';
+import { rewardGoods } from '#server/core/goods';
 import { PROGRESS, progressOf } from '#server/core/progress';
 import { tables } from '#server/core/Tables';
 import { findTreasure, incomeFactor, treasures } from '#server/features/treasure/collection';
@@ -157,6 +158,22 @@ test('a treasure grows to its awakening, completes a resonance, and shows in the
   await game.run(1);
   expect(record(BELL)).toMatchObject({ awaken: 1 });
   expect(game.screens).not.toContain(TIP);
+});
+
+test('each treasure adds attributes from the first level to the last', async () => {
+  await PlayedGame.as('veteran'); // loads the tables
+  const levels = (quality: number) => tables.where('treasure_upgrade', 'Quality', quality).length + 1;
+  const idle = tables
+    .rows('treasure_base')
+    .filter(row => tables.where('treasure_att', 'InspireType', row.InspireType).length < levels(row.Quality));
+  expect(idle.map(row => row.TreasureName)).toEqual([]);
+});
+
+test('the bag with fragments of a quality offers those of every such treasure', async () => {
+  await PlayedGame.as('veteran'); // loads the tables
+  const offered = rewardGoods(tables.row('item', 'ItemID', 3080150).Param2).map(({ itemId }) => itemId);
+  const wanted = tables.where('treasure_base', 'Quality', 4).map(row => row.ActivateItem);
+  expect(offered.toSorted()).toEqual(wanted.toSorted());
 });
 
 test('a challenge pays the point that learns a talent', async () => {

@@ -4,8 +4,10 @@ import { setLevel, setRoadNode } from '#server/base/character';
 import type { Player } from '#server/core/Player';
 import { tables } from '#server/core/Tables';
 import { openBuildings, regionOf, world } from '#server/features/world/places';
-import { mmodule } from '#src/framework';
+import { mmodule, type OpenData } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
+import { ModuleName } from '#src/game/config/ModuleName';
+import { LevelPrivilegeLogic } from '#src/game/features/vip/LevelPrivilegeLogic';
 import { WorldLogic } from '#src/game/features/world/WorldLogic';
 import { PacketID } from '#src/game/net/PacketID';
 import type { WorldAreaTreasureRewItemGui, WorldMapBuildGui, WorldMapBuildNameGui } from '#src/gen/gui/SceneMap';
@@ -150,6 +152,14 @@ test('a story opens a room, whose fight finishes a deed', async () => {
   expect(game.wanted).toContain('BattleModule');
   await game.open('WorldEventModule');
   expect(WorldLogic.instance.getTaskList().over).toContain(2);
+});
+
+test('the fights of stories that come back are those that a VIP level lets one skip', async () => {
+  const game = await PlayedGame.as('veteran');
+  await enter(game, 2, 202);
+  await play(game, '河埠头', '偷粥的水耗子');
+  const { sourceType } = game.data[ModuleName.CommonEventModule] as OpenData<'CommonEventModule'>;
+  expect(LevelPrivilegeLogic.instance.getUnlockSkipTipTxt(sourceType)).toContain('至尊7');
 });
 
 test('an unfinished deed tells the events that were played, and lights its button until it is read', async () => {

@@ -61,8 +61,9 @@ class ActivityBannerBinder extends FViewBinder<ActivityBannerModule> {
   override addEvents(): void {
     this.guiComp.m_btnDaily.onClick(() => this.onTouchType(BANNER_TYPE.DAILY));
     this.guiComp.m_btnOpen.onClick(() => this.onTouchType(BANNER_TYPE.OPEN));
-    const logic = ActivityLogic.instance;
-    this.listen(logic, [ActiviyEvent.ACTIVITY_RED_POINT_UPDATE, ActiviyEvent.ACTIVITY_PUSH_UPDATE], this.redraw);
+    const { ACTIVITY_RED_POINT_UPDATE, ACTIVITY_PUSH_UPDATE, ACTIVITY_UPDATE_MAIN_LEFT } = ActiviyEvent;
+    const events = [ACTIVITY_RED_POINT_UPDATE, ACTIVITY_PUSH_UPDATE, ACTIVITY_UPDATE_MAIN_LEFT];
+    this.listen(ActivityLogic.instance, events, this.redraw);
   }
 
   override beforeShow(): void {

@@ -126,10 +126,8 @@ class BagDetailBinder extends FViewBinder<BagDetailModule> {
     const { m_textNum, m_limitState } = this.guiComp;
     const { cfg, realHasNum: held } = this;
     const isPiece = cfg.ItemType === ITEM_TYPE.ITEM_MERGE_NUM || cfg.ItemType === ITEM_TYPE.ITEM_MERGE_NUM_RANDOM;
-    const canSplit = cfg.ButtonLabel.includes(ITEM_OP_TYPE.SPLIT);
-    m_textNum.text = isPiece ? '合成数量' : canSplit ? '拆开数量' : '使用数量';
+    m_textNum.text = isPiece ? '合成数量' : '使用数量';
     m_limitState.selectedIndex = 0;
-    if (canSplit) return this.count.reset(Math.min(1, held), held);
     if (!isPiece) return this.count.reset(cfg.IsBatch === ITEM_CAN_MULT_OP.NO ? 1 : held, held);
     const need = cfg.ItemType === ITEM_TYPE.ITEM_MERGE_NUM ? ItemCfg.canMergeTo(cfg.ItemID)?.needNum : cfg.Param1;
     const makes = need ? Math.floor(held / need) : 0;

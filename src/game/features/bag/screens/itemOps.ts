@@ -2,12 +2,10 @@
 import { mlang, mmodule, mtrace } from '#src/framework';
 import type { Row } from '#src/game/config/GameCfg';
 import { ITEM_BUTTON_LABEL, ITEM_TYPE } from '#src/game/config/ItemId';
-import { toItemNums } from '#src/game/config/ItemNum';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { SpecificSetCfg } from '#src/game/features/profile/SpecificSetCfg';
 import { UserInfoConst } from '#src/game/features/profile/UserInfoConst';
 import { UserInfoLogic } from '#src/game/features/profile/UserInfoLogic';
-import { RewardCfg } from '#src/game/features/reward/RewardCfg';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { muiUtil } from '#src/game/shell/UIUtil';
 import { mbagConst } from '../BagConst';
@@ -15,7 +13,6 @@ import { BagItemLogic } from '../BagItemLogic';
 import { BagLogic } from '../BagLogic';
 import { mbagProto } from '../BagProto';
 import { mbagUtil } from '../BagUtil';
-import { splitRewardId } from '../boxRules';
 import { ItemCfg } from '../ItemCfg';
 import { showSources } from './itemSheet';
 
@@ -56,20 +53,8 @@ function onClickMerge({ cfg, count }: ChosenItem): void {
   else mbagProto.composeItemReq(toItemId, count);
 }
 
-/** What is split can't be put together again, so the player is told what comes of it. */
-function onClickSplit(item: ChosenItem): void {
-  const { cfg, count } = item;
-  const gains = toItemNums(RewardCfg.getRewardCfg(splitRewardId(cfg))?.RewardList1).map(
-    ({ itemId, num }) => `${ItemCfg.getItemCfgById(itemId)?.ItemName}x${num * count}`,
-  );
-  withStack(item, () =>
-    mpopupUtil.alert({
-      title: '提示',
-      msg: `拆开${count}块${cfg.ItemName}，得到${gains.join('、')}？`,
-      yesFunc: () => mbagProto.decomposeItemReq(cfg.ItemID, count),
-    }),
-  );
-}
+/** Nothing can be split: the button only closes the panel. */
+function onClickSplit(): void {}
 
 function onClickOpenUse(_item: ChosenItem, { InterfaceID }: Row<'button_label'>): void {
   muiUtil.showMultModuleById(InterfaceID, () => mtrace.log('all open===============》'));

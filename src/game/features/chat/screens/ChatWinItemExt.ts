@@ -12,6 +12,7 @@ import { showText } from './chatRows';
 
 const DOUBLE_TAP_SECONDS = 0.5;
 const TIP_ALPHA = 150 / 255;
+const FAINT = 0.08;
 
 /** The strip with the newest lines. A double tap opens the chat; a single tap shows a hint. */
 @fClass('ChatWinItemExt')
@@ -97,8 +98,11 @@ export class ChatWinItemExt extends ListenerBase(ChatWinItemGui) {
       () => {
         this.taps = 0;
         this.tapTimer = null;
-        flash(this.m_compWin.m_chatClickTip, TIP_ALPHA);
-        flash(this.m_compWin.m_chatBorder, 1);
+        const { m_listChat, m_chatClickTip, m_chatBorder } = this.m_compWin;
+        // The hint lets the lines through, and two texts on each other can't be read.
+        if (!m_chatClickTip.visible) fadeAndBack(m_listChat, 1, FAINT);
+        flash(m_chatClickTip, TIP_ALPHA);
+        flash(m_chatBorder, 1);
       },
       DOUBLE_TAP_SECONDS,
     );
@@ -109,13 +113,17 @@ export class ChatWinItemExt extends ListenerBase(ChatWinItemGui) {
 function flash(hint: UiObject, alpha: number): void {
   if (hint.visible) return;
   hint.visible = true;
-  hint.alpha = 0;
-  UiTween.to(0, alpha, 0.5)
-    .setTarget(hint, 'alpha')
-    .onComplete(() => {
-      UiTween.to(alpha, 0, 1.5)
-        .setTarget(hint, 'alpha')
-        .setDelay(1)
-        .onComplete(() => (hint.visible = false));
-    });
+  fadeAndBack(hint, 0, alpha, () => (hint.visible = false));
+}
+
+function fadeAndBack(object: UiObject, from: number, to: number, done?: () => void): void {
+  object.alpha = from;
+  const back = () =>
+    UiTween.to(to, from, 1.5)
+      .setTarget(object, 'alpha')
+      .setDelay(1)
+      .onComplete(() => done?.());
+  UiTween.to(from, to, 0.5)
+    .setTarget(object, 'alpha')
+    .onComplete(() => void back());
 }

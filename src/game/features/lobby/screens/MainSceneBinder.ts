@@ -5,7 +5,6 @@ import {
   FViewBinder,
   GameLayer,
   type JTimer,
-  mlang,
   mmodule,
   type ModuleShowData,
   mtime,
@@ -29,7 +28,6 @@ import { muser } from '#src/game/player/UserData';
 import { POPUP_ZINDEX } from '#src/game/shell/alerts/PopupLogic';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { muiUtil } from '#src/game/shell/UIUtil';
-import { mstoreConst } from '#src/game/features/store/StoreConst';
 import { StoreLogic } from '#src/game/features/store/StoreLogic';
 import { TaskLogic } from '#src/game/features/task/TaskLogic';
 import { mtowerProto } from '#src/game/features/tower/TowerProto';
@@ -148,7 +146,7 @@ export class MainSceneBinder extends FViewBinder<MainSceneModule> {
     bind(street.m_btnSZThings, open(ModuleName.TreasureDrawMainModule));
     bind(street.m_btnWuji, open(ModuleName.WujiMainModule));
     bind(street.m_btnResInstance, ifOpen(ModuleName.WorldResInstanceModule, open(ModuleName.WorldResInstanceModule)));
-    bind(street.m_btTianji, () => this.openTitleShop());
+    bind(street.m_btTianji, () => StoreLogic.instance.showTitleShop());
     bind(street.m_btOfferReward, open(ModuleName.JuntoOfferRewardModule));
     bind(street.m_btnAuction, open(ModuleName.AuctionMainModule));
 
@@ -167,11 +165,6 @@ export class MainSceneBinder extends FViewBinder<MainSceneModule> {
       LobbyLogic.instance.awaitScreen('tower');
     });
     bind(ridge.m_btnSecretSpace, open(ModuleName.SecretSpaceMainModule, {}));
-  }
-
-  private openTitleShop(): void {
-    if (!muser.myData.attrInfo.title) mpopupUtil.toast(mlang.text('TIANJI').ENTER_CONDITION);
-    else mmodule.showGuiModule(ModuleName.StoreMainModule, { storeType: mstoreConst.STORE_TYPE.STORE_TIANJI });
   }
 
   private openCloudSpace(): void {

@@ -190,6 +190,7 @@ export class MainSceneModule extends CompFullUIBase<LobbyMainUIGui> {
       binder.updateCloudSpaceRed();
       binder.updateAchievementRedPoint();
       binder.updateAllPositionData();
+      this._onCheckTreasureDrawTickets();
     });
     listen(TravelLogic.instance, TRAVEL_EVENT_ID.UPDATE_TRAVEL_REDDOT, () => binder._onCheckTravelRed());
     listen(bus, [UPDATE_CHIEVEN_DATA, UPDATE_GIFT_DATA], () => binder.updateAchievementRedPoint());

@@ -121,7 +121,10 @@ export class SwordScoreModel {
     if (!hasOpened)
       mswordUtil.countDown(m_emptyTip.m_rich, scoreMatchOpenTime, MATCH_START_TIME, () => this.showMatchInfo());
     else if (secondsUntil(scoreMatchCloseTime))
-      mswordUtil.countDown(m_lblEndTime, scoreMatchCloseTime, MATCH_END_TIME, end);
+      mswordUtil.countDown(m_lblEndTime, scoreMatchCloseTime, MATCH_END_TIME, () => {
+        end();
+        this.askForWindow(); // the final places
+      });
     else end();
   }
 

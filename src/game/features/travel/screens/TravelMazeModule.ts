@@ -8,6 +8,7 @@ import { GuideLogic } from '#src/game/features/guide/GuideLogic';
 import { mlevelPriConst } from '#src/game/features/vip/LevelPrivilegeConst';
 import { WorldCfg } from '#src/game/features/world/WorldCfg';
 import { muser } from '#src/game/player/UserData';
+import { PopupLogic } from '#src/game/shell/alerts/PopupLogic';
 import { mthinkUtil } from '#src/game/shell/analytics/ThinkUtil';
 import { AudioLogic } from '#src/game/shell/AudioLogic';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
@@ -137,8 +138,8 @@ class TravelMazeBinder extends FViewBinder<TravelMazeModule> {
     if (muser.myData.attrInfo.power < node.EnergyConsume) return mpopupUtil.alert({ msg: '体力不足，无法游历迷宫' });
     AudioLogic.instance.playById(CLICK_SOUND[room.mazeTravelCfg.AffairTypeIcon] ?? SoundId.TRAVEL_CLICK4);
     room.playShow(() => {
-      // Another room may have been tapped while this marker played.
-      if (!this.canTouch) return room.playIdle();
+      // While this marker played, another room may have been tapped, or a popup come up.
+      if (!this.canTouch || PopupLogic.instance.isPresenting) return room.playIdle();
       this.setTouchable(false);
       if (room.isExit) this.enterExit(room);
       else this.enterStory(room);

@@ -18,6 +18,8 @@ const SIDES = ['left', 'right'] as const;
 const DESIGN_HEIGHT = 1334;
 /** What the box gains on a screen twice as high as the design. */
 const BOX_GROWTH = 256;
+/** A name's plate grows for the longest player's names; its ends are for ornaments. */
+const PLATE = { LEAST: 260, MOST: 540, ENDS: 140 };
 const LISTENER_SCALE = 0.98;
 const LISTENER_TINT = new Color(128, 128, 128);
 
@@ -90,7 +92,7 @@ export class DialogueBinder extends FViewBinder<CommonEventModule> {
     const holder = view[`m_${side}Role`];
     const other = view[side === 'left' ? 'm_rightRole' : 'm_leftRole'];
     view.m_uiType.selectedPage = side;
-    view[`m_${side}NameLabel`].text = speaker.name;
+    this.showName(side, speaker.name);
     holder.visible = true;
     if (this.shown[side] !== speaker.displayId) this.loadFigure(side, speaker.displayId);
     view.setChildIndex(other, 1);
@@ -100,6 +102,15 @@ export class DialogueBinder extends FViewBinder<CommonEventModule> {
     other.setScale(-LISTENER_SCALE, LISTENER_SCALE);
     holder.m_3dIcon.content.node.color = Color.WHITE;
     other.m_3dIcon.content.node.color = LISTENER_TINT;
+  }
+
+  private showName(side: Side, name: string): void {
+    const { [`m_${side}Bg` as const]: plate, [`m_${side}NameLabel` as const]: label } = this.guiComp;
+    const right = plate.x + plate.width;
+    plate.width = PLATE.MOST;
+    label.text = name;
+    plate.width = Math.max(PLATE.LEAST, Math.min(PLATE.MOST, label.textWidth + PLATE.ENDS));
+    if (side === 'right') plate.x = right - plate.width;
   }
 
   private loadFigure(side: Side, displayId: number): void {

@@ -2,6 +2,7 @@ import { fClass, FViewBinder, mstring, type OpenData } from '#src/framework';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import type { FullScreenOptions } from '#src/game/shell/CompFullUIBase';
 import { setRed } from '#src/game/widgets/setRed';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { JuntoBuildUpUIGui } from '#src/gen/gui/Junto';
 import { JuntoCfg } from '../../JuntoCfg';
 import { mjuntoConst } from '../../JuntoConst';
@@ -72,6 +73,7 @@ class JuntoBuildUpBinder extends FViewBinder<JuntoBuildUpModule> {
     drawBuilding(id, gui.m_loaderBuildIcon);
     gui.m_loaderBuildIcon.grayed = !isUnlocked;
     gui.m_title.text = BuildName;
+    gui.m_isBuilt.selectedPage = yesNo(isUnlocked);
     gui.m_lblBuildeLevel.text = isUnlocked ? mstring.replaceString(CUR_LEVEL, level, '') : '';
     if (isUnlocked) listEffects(gui.m_curBuildList, id, level, BLACK);
     else listLines(gui.m_curBuildList, [NOT_BUILT], BLACK, () => false);

@@ -20,7 +20,7 @@ import { mtreasureEquipEvent } from '../../TreasureEquipEvent';
 import { TreasureEquipLogic } from '../../TreasureEquipLogic';
 import { mtreasureEquipProto } from '../../TreasureEquipProto';
 import { TreasureFragmentLogic } from '../../TreasureFragmentLogic';
-import { TreasureRedDotLogic } from '../../TreasureRedDotLogic';
+import { DRAW_FUNCTION, TreasureRedDotLogic } from '../../TreasureRedDotLogic';
 import { drawCost, drawTopItem } from '../drawing';
 import { TreasureBaseModule } from '../TreasureBaseModule';
 import { DrawExchanges } from './DrawExchanges';
@@ -29,7 +29,6 @@ import { TreasureDrawAniAreaModel } from './TreasureDrawAniAreaModel';
 const { DRAW } = mtreasureEquipEvent;
 const { TREASURE, EQUIP, EXQUISITE } = mtreasureEquipConst.DRAW_TYPE;
 const { EQUIP_DRAW, EXQUISITE_DRAW } = mfunctionUnlockConst.FUNC_ID;
-const UNLOCK_IDS: Readonly<Record<number, number>> = { [EQUIP]: EQUIP_DRAW, [EXQUISITE]: EXQUISITE_DRAW };
 const CHOOSER_PAGE = 5;
 
 /** The draws for treasures, equipment and jade. */
@@ -108,7 +107,7 @@ class TreasureDrawMainBinder extends FViewBinder<TreasureDrawMainModule> {
     m_btnEquip.setUnlock(UnlockLogic.instance.isUnlockByFunctionId(EQUIP_DRAW));
     m_btnExquisite.setUnlock(UnlockLogic.instance.isUnlockByFunctionId(EXQUISITE_DRAW));
     m_drawType.selectedIndex = 0;
-    m_drawType.selectedIndex = TREASURE;
+    m_drawType.selectedIndex = this.moduleData.drawType ?? TREASURE;
   }
 
   override onHide(): void {
@@ -123,7 +122,7 @@ class TreasureDrawMainBinder extends FViewBinder<TreasureDrawMainModule> {
   private onPageChange(): void {
     const { m_drawType, m_richSearchTip2, m_imgAreaTag } = this.guiComp;
     const drawType = m_drawType.selectedIndex;
-    const unlockId = UNLOCK_IDS[drawType];
+    const unlockId = DRAW_FUNCTION[drawType];
     if (drawType < TREASURE) return;
     if (this.isDrawing && drawType !== this.drawType) {
       m_drawType.selectedIndex = this.drawType;
