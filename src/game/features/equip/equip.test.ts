@@ -225,6 +225,14 @@ test('a weapon keeps at the forge whatever its stars have brought', async () => 
   expect(lost).toEqual([]);
 });
 
+test('an effect that comes with a star names the star', async () => {
+  await PlayedGame.as('veteran'); // loads the tables
+  const nameless = tables
+    .rows('equipment_effect')
+    .filter(({ StarLv, Desc }) => StarLv && !Desc.startsWith(`${'一二三四五'[StarLv - 1]}星`));
+  expect(nameless).toEqual([]);
+});
+
 test('a star or an evolution that is answered after its panel has closed shows its success', async () => {
   const game = await PlayedGame.as('veteran', player => outfit(player, findHero(player, ZHAN)!, 5, 9, 0));
   await openHub(game, ZHAN, `${HUB}.m_equip1`, '升星');
