@@ -18,6 +18,7 @@ import { JADE_SLOTS } from '#src/game/features/equip/KnightSoulJadeConst';
 import { KnightSoulJadeLogic } from '#src/game/features/equip/KnightSoulJadeLogic';
 import { mknightEquipProto } from '#src/game/features/equip/KnightEquipProto';
 import { KnightDetailLogic } from '#src/game/features/knight/KnightDetailLogic';
+import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import { PacketID } from '#src/game/net/PacketID';
 import { muser } from '#src/game/player/UserData';
 import type { CompBtnExt } from '#src/game/widgets/components/CompBtnExt';
@@ -428,6 +429,18 @@ test('jades are set, levelled, taken over, reset and smelted, and none is lost o
   const left = allJades();
   await game.reconnect();
   expect(allJades()).toEqual(left);
+});
+
+test('every suit of jades that can work for a hero is listed among the suits', async () => {
+  const game = await PlayedGame.as('veteran');
+  const heroes = new Map(muser.myData.roleInfoList.map(one => [RoleCfg.getRole(one.roleId)!.RoleLocation, one]));
+  const listed = [];
+  for (const [location, roleInfo] of heroes) {
+    await game.open('SoulJadeSuitModule', { roleInfo });
+    const text = game.texts('SoulJadeSuitModule').join();
+    listed.push(...tables.where('exquisite_suit', 'RoleLocation', location).filter(({ Desc }) => text.includes(Desc)));
+  }
+  expect(listed).toHaveLength(tables.rows('exquisite_suit').length);
 });
 
 test('on a slow line a jade in the furnace does not melt again with the next one', async () => {
