@@ -15,6 +15,7 @@ import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { KnightEquipLogic } from '#src/game/features/equip/KnightEquipLogic';
 import { mknightEquipProto } from '#src/game/features/equip/KnightEquipProto';
 import { KnightDetailLogic } from '#src/game/features/knight/KnightDetailLogic';
+import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import { PacketID } from '#src/game/net/PacketID';
 import { muser } from '#src/game/player/UserData';
 import type { CompBtnExt } from '#src/game/widgets/components/CompBtnExt';
@@ -224,6 +225,14 @@ test('a weapon keeps at the forge whatever its stars have brought', async () => 
   expect(lost).toEqual([]);
 });
 
+test('an effect that comes with a star names the star', async () => {
+  await PlayedGame.as('veteran'); // loads the tables
+  const nameless = tables
+    .rows('equipment_effect')
+    .filter(({ StarLv, Desc }) => StarLv && !Desc.startsWith(`${'一二三四五'[StarLv - 1]}星`));
+  expect(nameless).toEqual([]);
+});
+
 test('a star or an evolution that is answered after its panel has closed shows its success', async () => {
   const game = await PlayedGame.as('veteran', player => outfit(player, findHero(player, ZHAN)!, 5, 9, 0));
   await openHub(game, ZHAN, `${HUB}.m_equip1`, '升星');
@@ -404,6 +413,18 @@ test('jades are set, levelled, taken over, reset and smelted, and none is lost o
   const left = allJades();
   await game.reconnect();
   expect(allJades()).toEqual(left);
+});
+
+test('every suit of jades that can work for a hero is listed among the suits', async () => {
+  const game = await PlayedGame.as('veteran');
+  const heroes = new Map(muser.myData.roleInfoList.map(one => [RoleCfg.getRole(one.roleId)!.RoleLocation, one]));
+  const listed = [];
+  for (const [location, roleInfo] of heroes) {
+    await game.open('SoulJadeSuitModule', { roleInfo });
+    const text = game.texts('SoulJadeSuitModule').join();
+    listed.push(...tables.where('exquisite_suit', 'RoleLocation', location).filter(({ Desc }) => text.includes(Desc)));
+  }
+  expect(listed).toHaveLength(tables.rows('exquisite_suit').length);
 });
 
 test('on a slow line a jade in the furnace does not melt again with the next one', async () => {
