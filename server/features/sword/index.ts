@@ -29,7 +29,6 @@ import {
   phaseOf,
   rankOf,
   reports,
-  scoreOf,
   seasonAt,
 } from './season';
 import { countFight, periodOf, restartTasks, seasonLeftOvers, taskAnswers } from './tasks';
@@ -115,7 +114,7 @@ export const feature: Feature = {
       .filter(other => other.isBot);
     const won = stageFight(player, bots.at(-1)!, group);
     own.battleCount++;
-    countFight(player, { won, isRevenge: false, score: scoreOf(player, group.GroupID) });
+    countFight(player, { won, isRevenge: false });
     stageFight(bots[0]!, player, group);
     noteRank(player);
   },
