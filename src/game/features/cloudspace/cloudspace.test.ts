@@ -197,6 +197,36 @@ test('a fallen roster can do nothing until the reset, which sweeps the lower flo
   expect(game.find('CloudSpaceUsePoisonModule.m_btnOk').touchable).toBe(false);
 });
 
+test('boxes and wheels that are left closed come with the next floor, and by mail with the reset', async () => {
+  const clear = (player: Player) => {
+    for (const foe of cloud.of(player).foes) beat(player, foe);
+  };
+  const game = await onFloor(player => {
+    cloud.of(player).claimed = [1, 2, 3, 4, 5, 6];
+    enterFloor(player, 3);
+    clear(player);
+  });
+  const { player } = game;
+  /** Of the large box, which every floor has once. */
+  const inBox = [
+    { itemId: ITEM_ID.INGOT, num: 15 },
+    { itemId: 3061002, num: 3 },
+  ];
+  const before = inBox.map(({ itemId }) => player.count(itemId));
+  await game.tap(`${FLOOR}.m_nextDoor`);
+  await game.shown('PropModule');
+  for (const [i, { itemId, num }] of inBox.entries())
+    expect(player.count(itemId) - before[i]!).toBeGreaterThanOrEqual(num);
+  await closeTop(game);
+  expect(game.texts(`${FLOOR}.m_mainTitle`)).toEqual(['第4层']);
+
+  clear(player);
+  const did = vi.spyOn(player, 'did');
+  await game.skip(7 * DAY);
+  const goods = expect.arrayContaining([inBox[1]]);
+  expect(did).toHaveBeenCalledWith('mailSent', expect.objectContaining({ title: '没领的奖励', goods }));
+});
+
 test('salve, poison and purchases are paid and counted', async () => {
   const game = await onFloor();
   const { player } = game;
