@@ -562,13 +562,15 @@ test('the server checks sign-ups, revenges and claims', async () => {
   expect(() => avenge(reports.reports(game.player, 2)[0]!.uuid)).toThrow('找不到');
   expect(() => claim(105)).toThrow('还没有完成');
   expect(() => claimAll()).toThrow('都领了');
-  for (let i = 0; i < 5; i++) countFight(player, { won: true, isRevenge: true });
-  stageFight(game.player, player, groupById(3)!);
-  expect(() => avenge(reports.reports(player, 2)[0]!.uuid)).toThrow('次数用完');
+  // All daily tasks can be done by a player whom nobody beats, and who so has nothing to avenge.
+  for (let i = 0; i < 3; i++) countFight(player, { won: true, isRevenge: false });
   for (const taskId of [101, 102, 103, 104, 105]) claim(taskId);
   expect(() => claim(101)).toThrow('领过了');
   claimAll();
   expect(() => claimAll()).toThrow('领过了');
+  for (let i = 0; i < 5; i++) countFight(player, { won: true, isRevenge: true });
+  stageFight(game.player, player, groupById(3)!);
+  expect(() => avenge(reports.reports(player, 2)[0]!.uuid)).toThrow('次数用完');
 
   expect(() => sign(3)).toThrow('不是报名的时候');
   await skipTo(game, 'scoreMatchEndTime');
