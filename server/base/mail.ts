@@ -42,6 +42,12 @@ export function sendMail(
   });
 }
 
+/** What was earned and not claimed when a week, a season or a round ended. */
+export function sendLeftOvers(player: Player, sender: string, goods: readonly Goods[]): void {
+  const [title, content] = ['没领的奖励', '时候到了，桌子得收。\n你没来得及领的，都在这儿。'];
+  if (goods.length) sendMail(player, { title, content, sender }, { goods });
+}
+
 const fill = (text: string, values: readonly string[]): string =>
   text.replace(/\{(\d+)\}/g, (whole, i: string) => values[Number(i)] ?? whole);
 

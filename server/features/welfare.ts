@@ -4,6 +4,7 @@ import { mWelfareConst } from '#src/game/features/welfare/WelfareConst';
 import { PacketID } from '#src/game/net/PacketID';
 import type { ChargingRewardSC } from '#src/gen/fields';
 import { activitiesOf, type Activity, pushActivities, requireActivity } from '../base/activities';
+import { sendLeftOvers } from '../base/mail';
 import { dayStart } from '../core/calendar';
 import type { Feature } from '../core/Feature';
 import { type Goods, toGoods } from '../core/goods';
@@ -32,9 +33,13 @@ const welfare = new PlayerState('welfare', () => ({
 const today = (player: Player): number => dayStart(player.game.clock.now());
 
 /** The rebate counts for as long as it runs, the others by the day. */
-function tallyOf(player: Player, { id, businessID, startTime }: Activity): Tally {
+const sinceOf = (player: Player, { businessID, startTime }: Activity): number =>
+  businessID === SPECIAL_RECHARE ? startTime : today(player);
+
+function tallyOf(player: Player, activity: Activity): Tally {
   const { tallies } = welfare.of(player);
-  const since = businessID === SPECIAL_RECHARE ? startTime : today(player);
+  const { id } = activity;
+  const since = sinceOf(player, activity);
   return tallies[id]?.since === since ? tallies[id] : (tallies[id] = { since, yuan: 0, claimed: [] });
 }
 
@@ -44,8 +49,7 @@ function pay(player: Player, goods: readonly Goods[]): void {
 
 // ---- tiers ----
 
-function tiersOf(player: Player, activity: Activity) {
-  const { yuan, claimed } = tallyOf(player, activity);
+function tiersOf(player: Player, activity: Activity, { yuan, claimed } = tallyOf(player, activity)) {
   const tiers =
     activity.businessID === SPECIAL_RECHARE
       ? tables
@@ -185,6 +189,16 @@ export const feature: Feature = {
     },
   },
   on: { recharged: (player, { yuan }) => recharged(player, yuan) },
+  onNewDay(player) {
+    for (const activity of [SPECIAL_RECHARE, DAILY_OVER].flatMap(kind => activitiesOf(player, kind))) {
+      const last = welfare.of(player).tallies[activity.id];
+      if (!last || last.since === sinceOf(player, activity)) continue;
+      const due = tiersOf(player, activity, last).filter(({ status }) => status === DAILY_STATUS.DUE);
+      const goods = due.flatMap(tier => toGoods(tier.goods));
+      sendLeftOvers(player, '钱庄', goods);
+      tallyOf(player, activity); // starts anew, so that nothing is paid again
+    }
+  },
   /** Two earlier days of the streak, one of them still to claim. */
   veteran: player => void Object.assign(welfare.of(player).streak, { days: 2, claimed: [1] }),
 };

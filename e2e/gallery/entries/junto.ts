@@ -122,7 +122,7 @@ export const entries = [
   }),
   picture('GangStoreHelpModule', { data: { ShopType: 301 } }),
   picture('JuntoAlertModule', {
-    data: { msg: '再添一坛酒，大家聊得更起劲。', isItmeBool: true, itmeid: '3010002', itmeNum: 50 },
+    data: { msg: '添一坛酒，每分钟多得10点帮贡。', isItmeBool: true, itmeid: '3010002', itmeNum: 50 },
   }),
   picture('JuntoHallModule'),
   picture('JuntoHallModule mine', { data: { isMy: true }, tall: true }),

@@ -1,7 +1,8 @@
 // A gift for the day's first payment; the gifts take turns.
 import { mwinTypeConst } from '#src/game/config/WinTypeConst';
 import { PacketID } from '#src/game/net/PacketID';
-import { type Activity, pushActivities, requireActivity } from '../../base/activities';
+import { activitiesOf, type Activity, pushActivities, requireActivity } from '../../base/activities';
+import { sendLeftOvers } from '../../base/mail';
 import { recharges } from '../../base/recharges';
 import { daysBetween } from '../../core/calendar';
 import type { Feature } from '../../core/Feature';
@@ -42,12 +43,19 @@ export const feature: Feature = {
   },
 
   on: { recharged: player => pushActivities(player, DAILY_CHARGE) },
-  onNewDay: player => void (dailyCharge.of(player).isClaimed = false),
+  onNewDay(player) {
+    const own = dailyCharge.of(player);
+    for (const activity of activitiesOf(player, DAILY_CHARGE)) {
+      const { FRAmount, Content } = giftOf(player, activity, 1);
+      if (!own.isClaimed && recharges.of(player).today >= FRAmount) sendLeftOvers(player, '钱庄', toGoods(Content));
+    }
+    own.isClaimed = false;
+  },
 };
 
-function giftOf(player: Player, { batch, startTime }: Activity) {
+function giftOf(player: Player, { batch, startTime }: Activity, daysAgo = 0) {
   const gifts = tables.where('dailycharge_config', 'Batch', batch);
-  return gifts[daysBetween(startTime, player.game.clock.now()) % gifts.length]!;
+  return gifts[(daysBetween(startTime, player.game.clock.now()) - daysAgo) % gifts.length]!;
 }
 
 function stateOf(player: Player, activity: Activity): number {

@@ -29,6 +29,7 @@ interface Order {
 export const orders = new PlayerState('orders', () => ({ count: 0, unpaid: [] as Order[], delivered: [] as Order[] }));
 
 export const feature: Feature = {
+  after: ['activity/dailyCharge'], // which pays by the day's total before it starts anew
   answers: {
     [PacketID.WS_MSG_ACTIVITY_GET_ORDER]: (player, { actId, uniqueID }) => ({
       ...placeOrder(player, actId, uniqueID),

@@ -5,6 +5,7 @@ import { PacketID } from '#src/game/net/PacketID';
 import type { FightSC, SingledOutAllSC } from '#src/gen/fields';
 import { requireFunction } from '../../base/functions';
 import { heroesOf, heroOf, heroPower } from '../../base/heroes';
+import { sendLeftOvers } from '../../base/mail';
 import { dayStart } from '../../core/calendar';
 import type { Feature } from '../../core/Feature';
 import { type Goods, merged, toGoods } from '../../core/goods';
@@ -115,14 +116,10 @@ export const feature: Feature = {
     },
 
     [PacketID.WS_MSG_CLOUD_GET_REWARD]: (player, { id }) => {
-      const { claimed, guardsBeaten, bossesBeaten } = cloud.of(player);
-      const due = tables
-        .rows('singledout_reward')
-        .filter(({ TaskID }) => (!id || TaskID === id) && !claimed.includes(TaskID))
-        .filter(({ UnlockProgress }) => UnlockProgress <= guardsBeaten + bossesBeaten);
+      const due = killRewardsDue(player).filter(({ TaskID }) => !id || TaskID === id);
       if (!due.length) refuse('没有可领的奖励');
       const gotList = due.map(row => row.TaskID);
-      claimed.push(...gotList);
+      cloud.of(player).claimed.push(...gotList);
       player.give(
         due.flatMap(row => toGoods(row.TaskReward)),
         PLAIN_REWARD_WINDOW,
@@ -140,7 +137,10 @@ export const feature: Feature = {
   newcomer: startCycle,
 
   onNewDay(player) {
-    if (player.game.clock.now() >= cloud.of(player).endTime) startCycle(player);
+    if (player.game.clock.now() < cloud.of(player).endTime) return;
+    const leftOvers = killRewardsDue(player).flatMap(row => toGoods(row.TaskReward));
+    sendLeftOvers(player, '云间客', leftOvers);
+    startCycle(player);
   },
 
   /** Has been up to the seventh floor, and now stands among the guards of the sixth. */
@@ -168,6 +168,13 @@ export const feature: Feature = {
 export function startCycle(player: Player): void {
   Object.assign(cloud.of(player), newRun(), { endTime: dayStart(player.game.clock.now(), constant(G_ID.RESET_DAY)) });
   stockShop(player);
+}
+
+function killRewardsDue(player: Player) {
+  const { claimed, guardsBeaten, bossesBeaten } = cloud.of(player);
+  return tables
+    .rows('singledout_reward')
+    .filter(row => !claimed.includes(row.TaskID) && row.UnlockProgress <= guardsBeaten + bossesBeaten);
 }
 
 function setRoster(player: Player, roleUIds: readonly string[]): void {

@@ -10,7 +10,7 @@ import { announce } from '../../base/chat';
 import { requireFunction } from '../../base/functions';
 import { heroesOf, heroPower, powerOf } from '../../base/heroes';
 import { saveTeams } from '../../base/lineups';
-import { sendMail } from '../../base/mail';
+import { sendLeftOvers, sendMail } from '../../base/mail';
 import { nextTimeOfDay } from '../../core/calendar';
 import type { Feature } from '../../core/Feature';
 import type { GameServer } from '../../core/GameServer';
@@ -32,7 +32,7 @@ import {
   scoreOf,
   seasonAt,
 } from './season';
-import { countFight, periodOf, restartTasks, taskAnswers } from './tasks';
+import { countFight, periodOf, restartTasks, seasonLeftOvers, taskAnswers } from './tasks';
 import { allowedTeams, copyOf, dealtTeams, dropUnfit, isFull, SWORD_ATTACK, SWORD_DEFEND } from './teams';
 
 const RESULT_MAIL = 1305;
@@ -175,6 +175,7 @@ function endSeason(game: GameServer): void {
     const group = groupById(own.groupId);
     if (!group) continue;
     payEntrant(player, group);
+    sendLeftOvers(player, '论剑大会', seasonLeftOvers(player));
     Object.assign(own, { groupId: 0, lastGroupId: group.GroupID, seenRank: 0, foeId: '' });
     reports.clear(player);
     restartTasks(player, 'season');

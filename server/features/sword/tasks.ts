@@ -2,7 +2,7 @@
 import { mswordConst } from '#src/game/features/sword/SwordConst';
 import { PacketID } from '#src/game/net/PacketID';
 import type { Answers } from '../../core/Feature';
-import { rewardGoods } from '../../core/goods';
+import { type Goods, rewardGoods } from '../../core/goods';
 import type { Player } from '../../core/Player';
 import { refuse } from '../../core/Refusal';
 import { PlayerState } from '../../core/State';
@@ -55,6 +55,15 @@ export function countFight(player: Player, fought: { won: boolean; isRevenge: bo
 export function restartTasks(player: Player, period: 'today' | 'season'): void {
   periods.of(player)[period] = newPeriod();
   player.push(PacketID.WS_MSG_SWORD_TASK_INFO, allTasks(player));
+}
+
+/** The rewards of the season's tasks that are done, and the one for all of them. */
+export function seasonLeftOvers(player: Player): Goods[] {
+  const rows = tables.where('swordfight_task', 'TaskType', SEASON).map(row => ({ row, ...taskOf(player, row) }));
+  const isFull = rows.every(({ state }) => state !== OPEN) && !periodOf(player, SEASON).isAttended;
+  const forAll = isFull ? tables.where('swordfight_attendance', 'TaskType', SEASON) : [];
+  const done = rows.filter(({ state }) => state === DONE).map(({ row }) => row);
+  return [...done, ...forAll].flatMap(({ RewardID }) => rewardGoods(RewardID));
 }
 
 export const taskAnswers: Answers = {

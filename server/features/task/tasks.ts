@@ -5,6 +5,7 @@ import { mtaskConst } from '#src/game/features/task/TaskConst';
 import { PacketID } from '#src/game/net/PacketID';
 import type { TaskData } from '#src/gen/fields';
 import { levelOf } from '../../base/character';
+import { sendLeftOvers } from '../../base/mail';
 import { setAmount } from '../../base/wallet';
 import { dayStart, weekStart } from '../../core/calendar';
 import type { Feature } from '../../core/Feature';
@@ -57,15 +58,11 @@ export const feature: Feature = {
 
     [PacketID.WS_MSG_TASK_LIVENESS]: (player, { type }) => {
       if (!isPeriod(type)) return refuse('没有这种宝箱');
-      const period = tasks.of(player).periods[type];
-      const due = tables
-        .where('task_liveness_reward', 'TaskType', type)
-        .filter(box => box.MinLevel <= levelOf(player) && levelOf(player) <= box.MaxLevel)
-        .filter(({ Liveness }) => period.picked < Liveness && Liveness <= player.count(SCORE[type]));
+      const due = boxesDue(player, type, player.count(SCORE[type]));
       if (!due.length) refuse('还没有能开的宝箱');
-      period.picked = Math.max(...due.map(({ Liveness }) => Liveness));
+      tasks.of(player).periods[type].picked = Math.max(...due.map(({ Liveness }) => Liveness));
       player.give(
-        due.flatMap(box => [...rewardGoods(box.RewardID), ...passPoints(player, box)]),
+        due.flatMap(box => goodsIn(player, box)),
         mwinTypeConst.REWARD_TYPE_TASK_LIVE_REWARD,
       );
       return livenessOf(player);
@@ -82,7 +79,10 @@ export const feature: Feature = {
 
   atLogin: player => void (tasks.of(player).told = null),
   afterRequest: player => tellChanges(player),
-  onNewWeek: player => restart(player, WEEK),
+  onNewWeek(player) {
+    sendLeftOvers(player, '阿盏', leftOversOfWeek(player));
+    restart(player, WEEK);
+  },
   onNewDay(player) {
     restart(player, DAY);
     tasks.of(player).told = null; // the client asks for all of them
@@ -146,6 +146,29 @@ function livenessOf(player: Player) {
 
 function passPoints(player: Player, { BattlePassExp }: Row<'task_liveness_reward'>): Goods[] {
   return parseGoods(BattlePassExp).filter(({ itemId }) => runsScore(player, itemId));
+}
+
+const goodsIn = (player: Player, box: Row<'task_liveness_reward'>): Goods[] => [
+  ...rewardGoods(box.RewardID),
+  ...passPoints(player, box),
+];
+
+function boxesDue(player: Player, type: PeriodType, liveness: number) {
+  const { picked } = tasks.of(player).periods[type];
+  return tables
+    .where('task_liveness_reward', 'TaskType', type)
+    .filter(box => box.MinLevel <= levelOf(player) && levelOf(player) <= box.MaxLevel)
+    .filter(({ Liveness }) => picked < Liveness && Liveness <= liveness);
+}
+
+/** The rewards of the tasks that are done, and the boxes that open with them. */
+function leftOversOfWeek(player: Player): Goods[] {
+  const done = tables
+    .where('task', 'TaskType', WEEK)
+    .filter(task => isHeld(player, task) && recordOf(player, task).status === DONE);
+  const liveness = done.reduce((sum, { TaskLiveness }) => sum + TaskLiveness, player.count(SCORE[WEEK]));
+  const boxes = boxesDue(player, WEEK, liveness);
+  return [...done.flatMap(({ RewardID }) => rewardGoods(RewardID)), ...boxes.flatMap(box => goodsIn(player, box))];
 }
 
 function restart(player: Player, type: PeriodType): void {

@@ -1,7 +1,10 @@
 import { expect, test, vi } from 'vitest';
 import { setRoadNode } from '#server/base/character';
 import { leaveGuild } from '#server/base/guilds';
+import { looks } from '#server/base/looks';
 import type { Player } from '#server/core/Player';
+import { mailbox } from '#server/features/mail';
+import { listOf, scoresOf } from '#server/features/rank';
 import { mevent, mmodule } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { ActivityJuntoTopTenLogic } from '#src/game/features/activity/ActivityJuntoTopTenLogic';
@@ -9,15 +12,18 @@ import { ActivityLimitLogic } from '#src/game/features/activity/ActivityLimitLog
 import { ActivityLogic } from '#src/game/features/activity/ActivityLogic';
 import { mactivityProto } from '#src/game/features/activity/ActivityProto';
 import { ActSpurtLogic } from '#src/game/features/activity/ActSpurtLogic';
+import { mactSpurtProto } from '#src/game/features/activity/ActSpurtProto';
 import { barValue, cheackDay } from '#src/game/features/activity/screens/events/greatWayRules';
 import { mbattleConst } from '#src/game/features/battle/BattleConst';
 import { mbattleEvent } from '#src/game/features/battle/BattleEvent';
 import { MysteryCelebrationCfg } from '#src/game/features/celebration/MysteryCelebrationCfg';
 import { MailLogic } from '#src/game/features/mail/MailLogic';
+import { UserInfoConst } from '#src/game/features/profile/UserInfoConst';
 import { PacketID } from '#src/game/net/PacketID';
 import type { CompUIBase } from '#src/game/shell/CompUIBase';
+import type { ActivitySpurtTop3ItemGui } from '#src/gen/gui/Activity';
 import type { TeachingDayInfo } from '#src/gen/messages';
-import type { UiList } from '#src/uikit';
+import { type UiList, UiPackage } from '#src/uikit';
 import { PlayedGame } from '#test/playedGame';
 
 const [MINUTE, HOUR, DAY] = [60, 3600, 86_400];
@@ -167,6 +173,21 @@ test("a sprint's targets are claimed; at its end the board is kept, the prize ma
   expect(game.sent).toContain(PacketID.WS_MSG_ACTIVITY_SPRINT_RANK);
 });
 
+test('the winners of a sprint show the honours that they wear, or none', async () => {
+  const game = await PlayedGame.as('veteran');
+  const [WINNERS, HONOUR] = ['ActivitySpurtTop3Module', UserInfoConst.PersonalSetType.HONORARY_TITILE];
+  const cfg = ActSpurtLogic.instance.getSpurtCfgById(1)!;
+  const top = scoresOf(game.server, cfg.RankID).slice(0, 3);
+  const worn = top.map(({ id }) => looks.of(game.server.playerById(id)!).worn[HONOUR]);
+  expect(worn.filter(honour => !honour)).toHaveLength(1);
+  const { ranks: rank3Info } = listOf(game.player, top, { rankId: cfg.RankID, startIndex: 1, endIndex: 3, cross: 0 });
+  await game.open(WINNERS, { rankId: cfg.RankID, rank3Info, cfg });
+  const honours = [0, 1, 2].map(i => game.find<ActivitySpurtTop3ItemGui>(`${WINNERS}.m_role${i}`).m_honoraryTitle);
+  expect(honours.map(honour => honour.visible && honour.m_titleIcon.icon)).toEqual(
+    worn.map(honour => !!honour && UiPackage.normalizeUrl(`ui://Icon/Honor_${honour}`)),
+  );
+});
+
 test('a sprint ends with its last day, at any hour; only then has it a winner', async () => {
   const game = await PlayedGame.as('veteran', player => void (player.data.since = player.game.clock.now() - 1000));
   const [SPURT, WINNERS] = ['ActivitySpurtModule', 'ActivitySpurtTop3Module'];
@@ -189,6 +210,30 @@ test('a sprint ends with its last day, at any hour; only then has it a winner', 
   await game.skip(10 * DAY);
   await game.run(2);
   expect(game.screens.filter(name => name.startsWith(SPURT.slice(0, -'Module'.length)))).toEqual([]);
+});
+
+test('what the sprints, the login gifts and the road owe at their end comes once by mail', async () => {
+  const cameNow = (player: Player) => void (player.data.since = player.game.clock.now() - 1000);
+  const game = await PlayedGame.as('veteran', cameNow);
+  const activityId = (business: number) => ActivityLogic.instance.getActivityInfoByBusinessId(business)!.id;
+  mactSpurtProto.toGetSprintRewardReq(activityId(1801), 1, []);
+  mactivityProto.rechargeLoginRewardReq(activityId(501), 1);
+  await game.run(1);
+  await game.skip(9 * DAY); // the second day's gift is the last that the player comes for
+  await game.reconnect();
+  await game.skip(5 * DAY);
+  await game.skip(DAY);
+  const letters = mailbox.of(game.player).letters.filter(one => one.title === '没领的奖励' && one.sender !== '云间客');
+  const amounts = letters.map(({ goods }) => Object.fromEntries(goods.map(one => [one.itemId, one.num])));
+  const [FIRST_SPRINT, THIRD_SPRINT, HEROES_SIGN, TASKS, FULL_DAYS, BOXES] = [
+    3080002, 3070001, 3101003, 3061002, 3061003, 3080012,
+  ];
+  expect(amounts).toEqual([
+    expect.objectContaining({ [THIRD_SPRINT]: 3 }),
+    { [HEROES_SIGN]: 1 },
+    expect.objectContaining({ [TASKS]: 20, [FULL_DAYS]: 3, [BOXES]: 2 }),
+  ]);
+  expect([amounts[0]![FIRST_SPRINT], amounts[2]![ITEM_ID.GREAT_WAY]]).toEqual([undefined, undefined]);
 });
 
 test('the best guilds are liked, up to the limit, once their contest is over', async () => {

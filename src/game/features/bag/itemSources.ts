@@ -3,6 +3,7 @@ import type { Row } from '#src/game/config/GameCfg';
 import { ActivityLimitLogic } from '#src/game/features/activity/ActivityLimitLogic';
 import { ActivityLogic } from '#src/game/features/activity/ActivityLogic';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
+import { mfunctionUnlockConst } from '#src/game/features/guide/FunctionUnlockConst';
 import { GuideCfg } from '#src/game/features/guide/GuideCfg';
 import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { munlockUIUtil } from '#src/game/features/guide/UnlockUIUtil';
@@ -11,14 +12,22 @@ import { JuntoLogic } from '#src/game/features/junto/JuntoLogic';
 import { ActivityBattlePassLogic } from '#src/game/features/pass/ActivityBattlePassLogic';
 import { mstoreConst } from '#src/game/features/store/StoreConst';
 import { StoreLogic } from '#src/game/features/store/StoreLogic';
+import { mtreasureEquipConst } from '#src/game/features/treasure/TreasureEquipConst';
 import { muser } from '#src/game/player/UserData';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 
 type Source = Row<'itemsource'>;
 
+const { EQUIP_DRAW, EXQUISITE_DRAW } = mfunctionUnlockConst.FUNC_ID;
 const BATTLE_PASS = 6602;
 /** The kind of `_getActivityTime` that reads an event's open hours. */
 const OPEN_HOURS = 2;
+
+/** The pages of the draws for equipment and jade. */
+const DRAWS: Readonly<Partial<Record<number, number>>> = {
+  [EQUIP_DRAW]: mtreasureEquipConst.DRAW_TYPE.EQUIP,
+  [EXQUISITE_DRAW]: mtreasureEquipConst.DRAW_TYPE.EXQUISITE,
+};
 
 const hasPages = (functionId: number): boolean => functionId >= 6100 && functionId <= 6200;
 
@@ -50,5 +59,5 @@ export function goToSource({ FunctionID, BusinessID }: Source): void {
   else if (BusinessID) open({ activityInfo: ActivityLogic.instance.getActivityInfoByBusinessId(BusinessID) });
   else if (hasPages(FunctionID)) open({ showPage: mstoreConst.ID_CONFIG[FunctionID], isJump: true });
   else if (shopType !== null) StoreLogic.instance.showModule(shopType);
-  else open({});
+  else open({ drawType: DRAWS[FunctionID] });
 }

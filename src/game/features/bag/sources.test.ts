@@ -2,6 +2,8 @@ import { expect, test } from 'vitest';
 import { type TableName, tables } from '#server/core/Tables';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
+import { mtreasureEquipConst } from '#src/game/features/treasure/TreasureEquipConst';
+import type { TreasureDrawUIGui } from '#src/gen/gui/TreasureEquip';
 import { PlayedGame } from '#test/playedGame';
 
 const sourcesOf = (itemId: number): number[] =>
@@ -99,3 +101,18 @@ test('every open source leads to its place', async () => {
   }
   expect(closed).toEqual(['踢馆大会']);
 }, 120_000);
+
+test.each([
+  ['长明剑', '装备'],
+  ['澈金玲珑', '玲珑'],
+])('the pavilion as a source of %s opens at the draw that gives it', async (name, page) => {
+  const game = await PlayedGame.as('veteran');
+  const { ItemID } = tables.rows('item').find(({ ItemName }) => ItemName === name)!;
+  const source = sourcesOf(ItemID).filter(id => placeOf(id).TaskModule === ModuleName.TreasureDrawMainModule);
+  await game.open(ModuleName.BagItemSourceModule, { itemId: ItemID, num: 0, source });
+  await game.tap('前往');
+  await game.shown(ModuleName.TreasureDrawMainModule);
+  const { m_drawType, m_btnEquip, m_btnExquisite } = game.find<TreasureDrawUIGui>(ModuleName.TreasureDrawMainModule);
+  const button = [m_btnEquip, m_btnExquisite][m_drawType.selectedIndex - mtreasureEquipConst.DRAW_TYPE.EQUIP];
+  expect(button?.title).toBe(page);
+});

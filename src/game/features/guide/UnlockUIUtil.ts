@@ -40,7 +40,7 @@ const SHOW_FUNC: Readonly<Record<number, Opener>> = {
   [FUNC_ID.TOWER_FINCH]: toTower(TOWER_ID.FINCH),
   [FUNC_ID.TOWER_BASALTIC]: toTower(TOWER_ID.BASALTIC),
   [FUNC_ID.RES_INSTANCE]: to(ModuleName.WorldResInstanceModule),
-  [FUNC_ID.DRAW]: to(ModuleName.TreasureDrawMainModule),
+  [FUNC_ID.DRAW]: data => mmodule.showGuiModule(ModuleName.TreasureDrawMainModule, data),
 };
 
 const SHOPS = { FIRST: 6501, LAST: 6511 };

@@ -1,8 +1,15 @@
 import { expect, test } from 'vitest';
 import { sendMail } from '#server/base/mail';
+import type { Player } from '#server/core/Player';
+import { PROGRESS } from '#server/core/progress';
+import { cloud } from '#server/features/cloudspace/run';
+import { mailbox } from '#server/features/mail';
+import { periodOf } from '#server/features/sword/tasks';
+import { tasks } from '#server/features/task/tasks';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { MailLogic } from '#src/game/features/mail/MailLogic';
+import { mswordConst } from '#src/game/features/sword/SwordConst';
 import { PacketID } from '#src/game/net/PacketID';
 import type { CompLayer1Gui } from '#src/gen/gui/Lobby';
 import type { MailItemGui } from '#src/gen/gui/Mail';
@@ -174,4 +181,40 @@ test('the chosen tab stays while letters are claimed and arrive', async () => {
     ['饭钱', '茶钱'],
     [true, true],
   ]);
+});
+
+test.each<[sender: string, earn: (player: Player) => unknown, goods: [itemId: number, num: number][]]>([
+  [
+    '云间客',
+    player => Object.assign(cloud.of(player), { guardsBeaten: 10, bossesBeaten: 0, claimed: [1] }),
+    [
+      [3010002, 30],
+      [3010001, 6000],
+      [3061001, 5],
+    ],
+  ],
+  [
+    '论剑大会',
+    player => Object.assign(periodOf(player, mswordConst.TASK_TYPE.SEASON).counts, { fights: 10, wins: 0, score: 0 }),
+    [
+      [3010002, 30],
+      [3010001, 5000],
+      [3061002, 2],
+    ],
+  ],
+  // The task's reward, and the box that its points open.
+  [
+    '阿盏',
+    player => (tasks.of(player).periods[2].counts = { [PROGRESS.INGOTS_SPENT]: 300 }),
+    [
+      [3010001, 22_000],
+      [3010044, 30],
+    ],
+  ],
+])('what was earned and not claimed at the end of a week comes once by mail from %s', async (sender, earn, goods) => {
+  const game = await PlayedGame.as('veteran', player => void earn(player));
+  await game.skip(7 * DAY);
+  await game.skip(7 * DAY);
+  const letters = mailbox.of(game.player).letters.filter(one => one.title === '没领的奖励' && one.sender === sender);
+  expect(letters.map(letter => letter.goods)).toEqual([goods.map(([itemId, num]) => ({ itemId, num }))]);
 });

@@ -106,11 +106,7 @@ test('a task that is given while its list is shown joins it', async () => {
 test('every go button of tasks, road and pass opens the screen of its function over the one it is on', async () => {
   const game = await PlayedGame.as('veteran');
   const rows = [...tables.rows('task'), ...tables.rows('teaching_task'), ...tables.rows('battle_pass')];
-  const own: Record<number, string> = {
-    4003: 'TravelMainViewModule',
-    4006: 'TravelMainViewModule',
-    4011: 'TowerUIModule',
-  };
+  const own: Record<number, string> = { 4006: 'TravelMainViewModule', 4011: 'TowerUIModule' };
   for (const [functionId, row] of new Map(rows.map(one => [one.FunctionID, one]))) {
     const [from, data] = 'TargetParam' in row ? [TASKS, { type: Number(row.TargetParam) }] : ['ActBPModule', {}];
     await game.arrive();

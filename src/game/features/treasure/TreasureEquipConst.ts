@@ -144,7 +144,8 @@ declare module '#src/framework/screen/ScreenData' {
     TreasureResonanceDetailModule: { resonanceId: number };
     TreasureTalentDetailModule: { talentType: number };
     /** `selectIndex` is a pool to choose. */
-    TreasureDrawMainModule: { selectIndex?: number };
+    /** `drawType` is the page; the treasures' if absent. */
+    TreasureDrawMainModule: { selectIndex?: number; drawType?: number };
     TreasureResultModule: { drawType: number; list: readonly ItemNum[]; isScoreDraw?: boolean };
     TreasureDrawHelperModule: { drawType: number };
     TreasureDrawIntegrateModule: { drawType: number };

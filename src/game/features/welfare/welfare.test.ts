@@ -1,5 +1,8 @@
 import { expect, test } from 'vitest';
+import { recharges } from '#server/base/recharges';
+import type { Player } from '#server/core/Player';
 import { tables } from '#server/core/Tables';
+import { mailbox } from '#server/features/mail';
 import { mmodule } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
@@ -43,6 +46,23 @@ test.each([
   await game.skip(DAY);
   await game.run(1);
   expect(states(game, list)[0]).toBe(nextDay);
+});
+
+test.each<[what: string, pay: (player: Player) => unknown, letters: Record<number, number>[]]>([
+  [
+    'the day and the rebate have',
+    player => player.did('recharged', { yuan: 1 }),
+    [
+      { 3010001: 10_000, 3010007: 3000 },
+      { 3010031: 1, 3010001: 5000 },
+    ],
+  ],
+  ["the day's first payment has", player => (recharges.of(player).today = 1), [{ 3061003: 3, 3010001: 10_000 }]],
+])('what %s earned and nobody claimed comes once by mail', async (_, pay, letters) => {
+  const game = await PlayedGame.as('veteran', player => void pay(player));
+  await game.skip(14 * DAY);
+  const leftOver = mailbox.of(game.player).letters.filter(one => one.title === '没领的奖励' && one.sender === '钱庄');
+  expect(leftOver.map(({ goods }) => Object.fromEntries(goods.map(one => [one.itemId, one.num])))).toEqual(letters);
 });
 
 test('the streak counts a day once, at six yuan, and goes on with the next set', async () => {

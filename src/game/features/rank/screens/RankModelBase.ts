@@ -7,6 +7,7 @@ import { muserInfoUIUtil } from '#src/game/features/profile/UserInfoUIUtil';
 import { muser } from '#src/game/player/UserData';
 import { playHero } from '#src/game/widgets/heroes/heroFigures';
 import { mpersonalUtil } from '#src/game/widgets/heroes/PersonalUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import type { CompRank3ItemGui, CompRankListCtxGui, CompRankListItemGui } from '#src/gen/gui/Rank';
 import type { RankLikeSC } from '#src/gen/messages';
 import { RankCfg } from '../RankCfg';
@@ -81,6 +82,7 @@ export class RankModelBase {
 
   init4Item(entry: RankEntry, row: CompRankListItemGui, isMe = false): void {
     this.updateUI(row, entry);
+    row.m_hasTitle.selectedPage = yesNo(row.m_roleTitle.visible);
     row.m_ctrlMe.selectedPage = row.m_idx.m_IconState.selectedPage = isMe ? 'yes' : 'no';
     const unranked = this.oIdListData.empty ? '' : mlang.text(LANG_KEY).NO_RANK;
     row.m_idx.m_lblIdx.text = isMe && !(entry.rank > 0) ? unranked : String(entry.rank);

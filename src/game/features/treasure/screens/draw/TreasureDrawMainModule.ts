@@ -107,7 +107,7 @@ class TreasureDrawMainBinder extends FViewBinder<TreasureDrawMainModule> {
     m_btnEquip.setUnlock(UnlockLogic.instance.isUnlockByFunctionId(EQUIP_DRAW));
     m_btnExquisite.setUnlock(UnlockLogic.instance.isUnlockByFunctionId(EXQUISITE_DRAW));
     m_drawType.selectedIndex = 0;
-    m_drawType.selectedIndex = TREASURE;
+    m_drawType.selectedIndex = this.moduleData.drawType ?? TREASURE;
   }
 
   override onHide(): void {
