@@ -47,13 +47,21 @@ const postingGate = m => [
 ];
 
 const podium = m => [
-  { defs: lampDef(m) },
+  {
+    defs:
+      lampDef(m) +
+      lin('dusk', [
+        [0, ink[900], 0],
+        [1, ink[900]],
+      ]),
+  },
   sky(m, 375, 210, 96, 750),
   ...ranges(m, 'podium', 340),
   pagoda(690, 420, 70, m, { t: 0.5 }),
   hall(70, 420, 170, m, { t: 0.5 }),
   cloud(150, 170, 0.8, paper[100], 0.4),
   cloud(610, 220, 0.6, paper[100], 0.4),
+  path('M0 300H750V420H0Z', 'url(#dusk)'),
   path('M0 420H750V1479H0Z', ink[900]),
   garland(-20, 110, 250, 60, 30, 3, 0.6),
 ];

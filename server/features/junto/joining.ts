@@ -102,6 +102,7 @@ export function admit(player: Player, guild: Guild): void {
   const { game } = player;
   const own = membership.of(player);
   const others = membersOf(game, guild);
+  const hadApplied = lists(recordOf(game, guild).applicants, player);
   joinGuild(player, guild);
   const playerList = [memberInfo(guild, player)];
   for (const member of others) member.push(PacketID.WS_MSG_JUNTO_MEMBER_JOIN, { playerList });
@@ -109,6 +110,8 @@ export function admit(player: Player, guild: Guild): void {
   pushGrowth(game, guild);
   const welcome = welcomeText(recordOf(game, guild).newPlayerNotice).replaceAll('%s', () => player.name);
   announce(game, WELCOME_LINE, { values: [welcome], guildId: guild.id });
+  // The answer may find the player anywhere.
+  if (hadApplied) player.toast(`“${guild.name}”收下你了`);
   // The letter holds a gift, so it comes only once.
   if (!own.wasWelcomed) sendMail(player, MAIL.WELCOME, { values: [guild.name] });
   own.wasWelcomed = true;

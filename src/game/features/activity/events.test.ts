@@ -1,7 +1,9 @@
 import { expect, test, vi } from 'vitest';
 import { setRoadNode } from '#server/base/character';
 import { leaveGuild } from '#server/base/guilds';
+import { looks } from '#server/base/looks';
 import type { Player } from '#server/core/Player';
+import { listOf, scoresOf } from '#server/features/rank';
 import { mevent, mmodule } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { ActivityJuntoTopTenLogic } from '#src/game/features/activity/ActivityJuntoTopTenLogic';
@@ -14,10 +16,12 @@ import { mbattleConst } from '#src/game/features/battle/BattleConst';
 import { mbattleEvent } from '#src/game/features/battle/BattleEvent';
 import { MysteryCelebrationCfg } from '#src/game/features/celebration/MysteryCelebrationCfg';
 import { MailLogic } from '#src/game/features/mail/MailLogic';
+import { UserInfoConst } from '#src/game/features/profile/UserInfoConst';
 import { PacketID } from '#src/game/net/PacketID';
 import type { CompUIBase } from '#src/game/shell/CompUIBase';
+import type { ActivitySpurtTop3ItemGui } from '#src/gen/gui/Activity';
 import type { TeachingDayInfo } from '#src/gen/messages';
-import type { UiList } from '#src/uikit';
+import { type UiList, UiPackage } from '#src/uikit';
 import { PlayedGame } from '#test/playedGame';
 
 const [MINUTE, HOUR, DAY] = [60, 3600, 86_400];
@@ -165,6 +169,21 @@ test("a sprint's targets are claimed; at its end the board is kept, the prize ma
   game.sent.length = 0;
   await game.open(SPURT);
   expect(game.sent).toContain(PacketID.WS_MSG_ACTIVITY_SPRINT_RANK);
+});
+
+test('the winners of a sprint show the honours that they wear, or none', async () => {
+  const game = await PlayedGame.as('veteran');
+  const [WINNERS, HONOUR] = ['ActivitySpurtTop3Module', UserInfoConst.PersonalSetType.HONORARY_TITILE];
+  const cfg = ActSpurtLogic.instance.getSpurtCfgById(1)!;
+  const top = scoresOf(game.server, cfg.RankID).slice(0, 3);
+  const worn = top.map(({ id }) => looks.of(game.server.playerById(id)!).worn[HONOUR]);
+  expect(worn.filter(honour => !honour)).toHaveLength(1);
+  const { ranks: rank3Info } = listOf(game.player, top, { rankId: cfg.RankID, startIndex: 1, endIndex: 3, cross: 0 });
+  await game.open(WINNERS, { rankId: cfg.RankID, rank3Info, cfg });
+  const honours = [0, 1, 2].map(i => game.find<ActivitySpurtTop3ItemGui>(`${WINNERS}.m_role${i}`).m_honoraryTitle);
+  expect(honours.map(honour => honour.visible && honour.m_titleIcon.icon)).toEqual(
+    worn.map(honour => !!honour && UiPackage.normalizeUrl(`ui://Icon/Honor_${honour}`)),
+  );
 });
 
 test('a sprint ends with its last day, at any hour; only then has it a winner', async () => {

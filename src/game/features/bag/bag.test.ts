@@ -245,6 +245,23 @@ test('a panel that was opened before the answer to a use offers only what is lef
   expect(game.toasts).toEqual([]);
 });
 
+test('what was picked before the answer to a use shrinks to what is left', async () => {
+  const game = await holding({ [OPTIONAL_BOX]: 5 });
+  const pick = async (row: number, times: number) => {
+    await game.open(ModuleName.BagBoxDetailModule, stackOf(OPTIONAL_BOX));
+    for (let i = 0; i < times; i++) await game.tap(`BagBoxDetailModule.m_rewardList1.${row}.m_subItem.m_btnAdd`, 0.1);
+  };
+  game.server.trouble.late = 2.5;
+  await pick(0, 3);
+  await game.tap('打开');
+  await pick(1, 5);
+  await closeReward(game);
+  expect(game.texts('BagBoxDetailModule.m_txtCount')).toEqual(['已选奖励：2/2']);
+  await game.tap('打开');
+  await closeReward(game);
+  expect([count(OPTIONAL_BOX), game.toasts]).toEqual([0, []]);
+});
+
 test('the four seals make a treasure map, never none', async () => {
   const game = await holding({ 3090003: 1, 3090004: 3, 3090005: 2, 3090006: 2 });
   await game.open(ModuleName.BagDetailModule, stackOf(3090004));

@@ -8,17 +8,21 @@ import type { Player } from '#server/core/Player';
 import { tables } from '#server/core/Tables';
 import { outfit } from '#server/features/equip/equip';
 import { grow } from '#server/features/equip/forge';
+import { fillSlots } from '#server/features/equip/soulJade';
 import { limitsOf, wornBy } from '#server/features/equip/worn';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import { ITEM_ID, ITEM_TYPE } from '#src/game/config/ItemId';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { KnightEquipLogic } from '#src/game/features/equip/KnightEquipLogic';
+import { JADE_SLOTS } from '#src/game/features/equip/KnightSoulJadeConst';
+import { KnightSoulJadeLogic } from '#src/game/features/equip/KnightSoulJadeLogic';
 import { mknightEquipProto } from '#src/game/features/equip/KnightEquipProto';
 import { KnightDetailLogic } from '#src/game/features/knight/KnightDetailLogic';
+import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import { PacketID } from '#src/game/net/PacketID';
 import { muser } from '#src/game/player/UserData';
 import type { CompBtnExt } from '#src/game/widgets/components/CompBtnExt';
-import type { KnightEquipGridItemGui, KnightSoulJadeMainUIGui } from '#src/gen/gui/Knight';
+import type { KnightEquipGridItemGui, KnightSoulJadeMainUIGui, KnightSoulJadeSuitItemGui } from '#src/gen/gui/Knight';
 import type { UiList } from '#src/uikit';
 import { PlayedGame } from '#test/playedGame';
 import { setCount } from '#test/setCount';
@@ -153,6 +157,19 @@ test('a suit that begins to work after the player has turned to another hero nam
   await game.tap(game.find<KnightSoulJadeMainUIGui>(`${HUB}.m_compSoulJade.0`).m_btnNext);
   await game.shown('SoulJadeActiveModule');
   expect(game.texts('SoulJadeActiveModule')).toContain(tables.row('role', 'RoleID', wearer!.roleId).RoleName);
+});
+
+test.each([5, 6, 7])('the suits panel marks every suit that jades of quality %i switch on', async quality => {
+  const game = await PlayedGame.as('veteran', player =>
+    fillSlots(player, findHero(player, ZHAN)!, JADE_SLOTS, quality, 1),
+  );
+  await openHub(game, ZHAN, `${HUB}.m_btnSoulJade`, '套装');
+  const { roleId, exquisiteList } = hero(ZHAN);
+  const suits = Object.values(KnightSoulJadeLogic.instance.getRoleSoulJadeSuitDic(roleId, exquisiteList));
+  const blocks = [1, 2].map(i => game.find<KnightSoulJadeSuitItemGui>(`SoulJadeSuitModule.m_attrSuit${i}`));
+  const lines = blocks.flatMap(({ m_richAttr1, m_richAttr2, m_richAttr3 }) => [m_richAttr1, m_richAttr2, m_richAttr3]);
+  const marked = lines.filter(({ m_richAttr }) => m_richAttr.text.includes('#336d45'));
+  expect(marked).toHaveLength(suits.filter(({ isActive }) => isActive).length);
 });
 
 test('taking a jade for an empty slot asks first, since the other hero gets none back', async () => {
@@ -412,6 +429,18 @@ test('jades are set, levelled, taken over, reset and smelted, and none is lost o
   const left = allJades();
   await game.reconnect();
   expect(allJades()).toEqual(left);
+});
+
+test('every suit of jades that can work for a hero is listed among the suits', async () => {
+  const game = await PlayedGame.as('veteran');
+  const heroes = new Map(muser.myData.roleInfoList.map(one => [RoleCfg.getRole(one.roleId)!.RoleLocation, one]));
+  const listed = [];
+  for (const [location, roleInfo] of heroes) {
+    await game.open('SoulJadeSuitModule', { roleInfo });
+    const text = game.texts('SoulJadeSuitModule').join();
+    listed.push(...tables.where('exquisite_suit', 'RoleLocation', location).filter(({ Desc }) => text.includes(Desc)));
+  }
+  expect(listed).toHaveLength(tables.rows('exquisite_suit').length);
 });
 
 test('on a slow line a jade in the furnace does not melt again with the next one', async () => {

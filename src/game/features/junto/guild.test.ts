@@ -121,6 +121,7 @@ test('a guild of bots takes an applicant after a moment; who quits must wait a d
   expect(game.find('JuntoListModule.m_listJunTo.0.m_loaderApplyed').onStage).toBe(true);
   await closeNotice(game);
   expect([screensOf(game), own()?.baseInfo.name]).toEqual([['JuntoMainModule'], '屋檐下']);
+  expect(game.toasts).toContain('“屋檐下”收下你了');
 
   await game.tap(HALL_DOOR);
   expect(game.find('JuntoJuyiModule.m_listMember.0.m_btnManager').visible).toBe(false);

@@ -92,6 +92,19 @@ test("what is on today doesn't stand open on the way back from it", async () => 
   expect([event === 'DinnerMaskModule', game.screens]).toEqual([false, [TOWN]]);
 });
 
+test('the list of what is on today is as high as its rows, and grows downwards when another event joins', async () => {
+  const game = await PlayedGame.as('veteran');
+  await game.skip(8.7 * HOUR);
+  await game.arrive();
+  await game.tap(game.find<UiList<LeftBtnGui>>(`${TOWN}.m_left.m_optionList`).children[0]!);
+  const list = game.find<UiList>('DinnerMaskModule.m_dinner.m_list');
+  const fit = () => [list.numItems, list.height - list.scrollPane.contentHeight, list.parent!.y];
+  const top = list.parent!.y;
+  expect(fit()).toEqual([1, 0, top]);
+  await game.skip(0.1 * HOUR);
+  expect(fit()).toEqual([2, 0, top]);
+});
+
 test('a bag that has run out leaves no entrance', async () => {
   const game = await PlayedGame.as('veteran', player => {
     pushGifts.of(player).until[101] = player.game.clock.now() + HOUR * 1000;

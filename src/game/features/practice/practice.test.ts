@@ -139,9 +139,9 @@ test('on a slow line an occupied room shows who sits there, and a claimed hero i
   game.server.trouble.late = 2.5;
   await game.tap('WorldBuildModule.m_buildLayer.1.m_item');
   await game.tap('UniqueEntranceModule.m_goBtn');
-  expect([state(game), view(game).m_materiItem.touchable]).toEqual(['understandIng', false]);
+  expect([state(game), game.texts(ROOM).includes('挑一本旧谱，它定下能悟出什么')]).toEqual(['understandIng', false]);
   await game.run(3);
-  expect(view(game).m_materiItem.m_UIStatus.selectedPage).toBe('haveData');
+  expect([view(game).m_materiItem.touchable, game.texts(ROOM).includes('无名残谱')]).toEqual([false, true]);
   game.server.trouble.late = 0;
 
   const isOffered = () => UniqueLogic.instance.getKnightData(0, 0).some(({ hero }) => hero.roleUId === room.roleUId);

@@ -327,6 +327,15 @@ test('an evil player is sent to the empty wish list, fills a slot, and is remind
   expect(game.player.count(FAMOUSXIA_POST)).toBe(0);
 });
 
+test('the reminder comes before the draw, also while the game tells of finished tasks', async () => {
+  const game = await atPool(4);
+  const tips = ['一', '二', '三'].map(taskDesc => ({ taskType: 1, taskDesc }));
+  game.player.push(PacketID.WS_MSG_TASK_TIPS, { tips });
+  await game.until('the first strip', () => game.wanted.includes('TaskTipsModule'));
+  await game.tap('招募一次');
+  expect([game.screens.at(-1), game.sent.includes(DRAW)]).toEqual(['AlertModule', false]);
+});
+
 test('on a slow line a wish waits for the one before, and is not told that its place is taken', async () => {
   const game = await atPool(4, player => {
     Object.assign(recruitment.of(player), { wishes: { 1: [0, 0, 0, 0], 3: [0, 0, 0, 0] }, realized: [] });

@@ -139,6 +139,15 @@ test('a skill goes from its locked grid through study, levels and an item break 
   expect(game.texts(`${GRIDS}.1`)).toContain('(未解锁)');
 });
 
+test('on a slow line, a skill that is put to use by three quick taps is told once', async () => {
+  const game = await PlayedGame.as('veteran', player => void rich(player, [5, 1]));
+  await openTrees(game);
+  game.server.trouble.late = 2.5;
+  await game.tap(`${GRIDS}.1`);
+  for (const settle of [0, 0, 6]) await game.tap(`${DETAIL}.m_btnUse`, settle);
+  expect(game.toasts).toEqual(['更换成功']);
+});
+
 test('what is learnt, raised or broken is told also when its panel has closed before the answer', async () => {
   const game = await PlayedGame.as('veteran', player => void rich(player, [5], 20));
   const leave = async (panel: string, ...successes: string[]) => {

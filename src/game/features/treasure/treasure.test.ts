@@ -323,6 +323,16 @@ test('red dots follow the bag, the wallet, and the fragments of other treasures'
   expect(await after(ITEM_ID.YU_CHEN, 4)).toEqual([false, false]);
 });
 
+test('levels that follow in a hurry are each told as what they brought', async () => {
+  const game = await PlayedGame.as('veteran');
+  await game.open(GROWTH, { treasureId: 1151, awake: false });
+  game.server.trouble.late = 0.3;
+  await game.tap(`${GROWTH}.m_btnUpLevel`, 0);
+  await game.tap(`${GROWTH}.m_btnQuickUp`, 3);
+  expect(game.toasts).toEqual(['没有门的钥匙提升了1级', '没有门的钥匙提升了3级']);
+  expect(game.texts(`${GROWTH}.m_lblLevel`)).toEqual(['等级 5/5']);
+});
+
 test('a refusal or ten seconds free the growth panel, and an unanswered draw frees the buttons', async () => {
   const game = await PlayedGame.as('veteran');
   game.server.trouble.refused.set(PacketID.WS_MSG_TREASURE_UP_LEVEL, '不行');

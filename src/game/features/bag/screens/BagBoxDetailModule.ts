@@ -94,11 +94,13 @@ class BagBoxDetailBinder extends FViewBinder<BagBoxDetailModule> {
     return this._realHasNum;
   }
 
-  /** What the player has chosen stays. */
+  /** What the player has chosen stays, as far as there is enough left for it. */
   private onHeldChange(): void {
     const held = this.drawHeld();
     this.count.reset(Math.min(this.count.currentNum, held), held);
     if (this.kind !== KIND.OPTIONAL) return;
+    for (const pick of this._itemCountArr.toReversed())
+      pick.num -= Math.min(pick.num, Math.max(0, -this._getLeftMaxNum()));
     this.guiComp.m_rewardList1.refresh();
     this._updateOptionalTotalText();
   }

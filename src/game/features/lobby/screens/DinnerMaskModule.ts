@@ -49,8 +49,10 @@ class DinnerMaskBinder extends FViewBinder<DinnerMaskModule> {
   }
 
   private refresh(): void {
+    const { m_dinner } = this.guiComp;
     this._actLimitData = ActivityLimitLogic.instance.getLobbyActivityLimit();
-    this.guiComp.m_dinner.m_list.numItems = this._actLimitData.length;
+    m_dinner.m_list.numItems = this._actLimitData.length;
+    if (this._actLimitData.length) m_dinner.height += m_dinner.m_list.scrollPane.contentHeight - m_dinner.m_list.height;
   }
 
   private draw({ activityId, state }: ActivityLimitState, item: DinnerMaskItemGui): void {

@@ -138,10 +138,13 @@ class UniqueMainBinder extends FViewBinder<UniqueMainModule> {
   private updateStatus(): void {
     const { m_UIStatus, m_tickLabel, m_materiItem, m_knightItem, m_viceMateriaItem, m_quickBtn } = this.guiComp;
     const { endTime } = this.uniqueData;
+    const isTold = UniqueLogic.instance.isTold(this.room.buildId);
     const show = (status: typeof this.buildStatus) => (m_UIStatus.selectedPage = this.buildStatus = status);
     m_materiItem.touchable = m_knightItem.touchable = m_viceMateriaItem.touchable = !endTime;
     m_tickLabel.text = '';
-    setLive(m_quickBtn, UniqueLogic.instance.isTold(this.room.buildId));
+    setLive(m_quickBtn, isTold);
+    // Until its record comes, only the end of a comprehension is known.
+    this.guiComp.m_slots.visible = this.guiComp.m_mind.visible = isTold || !endTime;
     if (!endTime) return void show(UNIQUE_NORMAL);
     countDown(m_tickLabel, endTime, left => {
       show(left > this.disTime ? UNIQUE_ING : left > 1 ? UNIQUE_COMPLETE_FREE : UNIQUE_COMPLETE);

@@ -30,7 +30,7 @@ import { mswordUIUtil } from './SwordUIUtil';
 
 const { FIGHT_MODE, FIGHT_TYPE, WIN_STATE } = mbattleConst;
 const FID = FORMATION_FID.SWORD_ATTACK;
-const FIGURE_SCALE = { PLAIN: 0.6, NEAR: 0.8 };
+const FIGURE_SCALE = { PLAIN: 0.6, NEAR: 0.74 };
 const DUELIST = { HEIGHT: 470, FEET: 98, ABOVE_TEAM: 226 };
 /** The line-up is saved first; then the match or the revenge is asked for. */
 const FIGHT_REQUESTS: readonly number[] = [

@@ -4,12 +4,14 @@ import { UserInfoConst } from '#src/game/features/profile/UserInfoConst';
 import { RankLogic } from '#src/game/features/rank/RankLogic';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mpersonalUtil, showIcon } from '#src/game/widgets/heroes/PersonalUtil';
+import { mplayerUtil } from '#src/game/widgets/heroes/PlayerUtil';
 import { type ActivitySpurtTop3ItemGui, ActivitySpurtTop3UIGui } from '#src/gen/gui/Activity';
 import { mactivityConst } from '../../ActivityConst';
 import { ActivityLogic } from '../../ActivityLogic';
 import { ActiviyEvent } from '../../ActiviyEvent';
 import { ActSpurtLogic } from '../../ActSpurtLogic';
 
+const { HONORARY_TITILE, IMAGE } = UserInfoConst.PersonalSetType;
 const FIGURE_SCALE = 0.38;
 
 /** The three leaders of a sprint. */
@@ -57,10 +59,9 @@ class ActivitySpurtTop3Binder extends FViewBinder<ActivitySpurtTop3Module> {
     const info = packed && RankLogic.instance.decodeInfoByRankId(rankId, packed)?.info;
     slot.visible = !!info;
     if (!info) return;
-    const look = info.personal?.[UserInfoConst.PersonalSetType.IMAGE];
+    const look = info.personal?.[IMAGE];
     slot.m_playerName.text = info.name;
-    slot.m_honoraryTitle.visible = true; // unless he has none
-    mpersonalUtil.setComHonoTitle(slot.m_honoraryTitle, info.title);
+    mplayerUtil.setPlayerHonoTitle(slot.m_honoraryTitle, { [HONORARY_TITILE]: 0, ...info.personal });
     slot.m_spineRole.visible = slot.m_iconRankIdx.visible = !!look;
     if (!look) return;
     mpersonalUtil.setComImageById(look, slot.m_spineRole.m_3dIcon, null, FIGURE_SCALE);

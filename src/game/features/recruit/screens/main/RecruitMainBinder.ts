@@ -403,7 +403,8 @@ export class RecruitMainBinder extends FViewBinder<RecruitMainModule> {
     if (!recruit.hasWishRole(recruit.getWishRoleDefaultCamp())) return this._showWishEmptyPopup(draw);
     if (this.isOKxy || !this.isXDtips) return draw();
     this.isXDtips = false;
-    mpopupUtil.showPop(ModuleName.AlertModule, {
+    // At once: a question that waited behind other popups would come after the draw of an impatient second tap.
+    mpopupUtil.alert({
       msg: mLang.XIN_YUANTITLE,
       yes: mLang.WISH_EMPTY_BTN_YES,
       no: mLang.WISH_EMPTY_BTN_NO,

@@ -281,6 +281,7 @@ class TreasureEquipUpgradeBinder extends FViewBinder<TreasureEquipUpgradeModule>
 
   private onUpLevel(info: JewelleryInfo): void {
     const from = this._info?.lv ?? 0;
+    this._info = info; // another level may follow before the redraw
     this.report(TREASURE_LV, info);
     mpopupUtil.toast(mstring.replaceString(this.mLang.TREASURE_LEV_UP_TIP, this._cfg.TreasureName, info.lv - from));
     AudioLogic.instance.playById(SoundId.KNIGHT_LEVEL_UP);
