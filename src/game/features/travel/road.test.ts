@@ -278,7 +278,7 @@ test('the server refuses what the road does not allow', async () => {
   expect(() => other.ask(PacketID.WS_MSG_OPT_GET_REWAVE_BOX, { traveId: 5 })).toThrow('没有宝箱');
 });
 
-test.each([2, 3])("no building behind it covers the box of chapter %s", async chapter => {
+test.each([2, 3])('no building behind it covers the box of chapter %s', async chapter => {
   const game = await PlayedGame.as('veteran', player =>
     setRoadNode(player, tables.where('travel', 'Section', chapter)[0]!.TravelID),
   );
