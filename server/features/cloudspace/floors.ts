@@ -3,7 +3,7 @@ import { gridIdOf, mcloudSpaceConst } from '#src/game/features/cloudspace/CloudS
 import { mrankConst } from '#src/game/features/rank/RankConst';
 import type { SingledOutChooseGridSC, SoGrid } from '#src/gen/fields';
 import { reportScore } from '../../base/boards';
-import { type Goods, rewardGoods, toGoods } from '../../core/goods';
+import { type Goods, merged, rewardGoods, toGoods } from '../../core/goods';
 import type { Player } from '../../core/Player';
 import { refuse } from '../../core/Refusal';
 import { type Row, tables } from '../../core/Tables';
@@ -78,16 +78,38 @@ export function beat(player: Player, foe: Foe): { reward: Goods[]; spins: Single
     } else if (itemId) player.give([{ itemId, num: 1 }]);
     else if (cell.eventId === AFFAIR_ID.TURNTABLE && run.spinsByItself) {
       // The result of the fight already tells of dungeon items.
-      const itemList = player.give(prizeOf(spin(player))).filter(goods => !isDungeonItem(goods));
+      const itemList = spin(player).goods.filter(goods => !isDungeonItem(goods));
       spins.push({ itemList, gridList: [cell], serToCli: SERTOCLI.YES });
     } else if (cell.eventId) cell.state = GRID_STATE.UNRECEVIE;
   }
   return { reward: player.give(rewardGoods(missionOf(foe).RewardID)), spins };
 }
 
-const spin = ({ random }: Player): Row<'singledout_turntable'> =>
-  random.pick(tables.rows('singledout_turntable'), ({ IsShow }) => (IsShow ? 1 : 2));
-const prizeOf = ({ Item }: Row<'singledout_turntable'>): Goods[] => toGoods([Item as [number, number]]);
+function drawPrize(player: Player): { row: Row<'singledout_turntable'>; prize: Goods[] } {
+  const row = player.random.pick(tables.rows('singledout_turntable'), ({ IsShow }) => (IsShow ? 1 : 2));
+  return { row, prize: toGoods([row.Item as [number, number]]) };
+}
+
+function spin(player: Player): { row: Row<'singledout_turntable'>; goods: Goods[] } {
+  const { row, prize } = drawPrize(player);
+  return { row, goods: player.give(prize) };
+}
+
+/** What lies in the boxes and on the wheels that the player leaves behind, revealed and not taken. */
+export function leftBehind(player: Player): Goods[] {
+  const events = cloud
+    .of(player)
+    .foes.flatMap(({ cells }) =>
+      cells.flatMap(({ state, eventId }) => (state === GRID_STATE.UNRECEVIE ? eventId : [])),
+    );
+  return merged(
+    events.flatMap(eventId => {
+      const box = BOXES[eventId];
+      if (box) return rewardGoods(box);
+      return eventId === AFFAIR_ID.TURNTABLE ? drawPrize(player).prize : [];
+    }),
+  );
+}
 
 /** Marks a revealed cell with one of these events as taken. */
 export function takeCell({ foes }: Run, gridId: number, eventIds: readonly number[]): Required<SoGrid> {
@@ -101,21 +123,10 @@ export function takeCell({ foes }: Run, gridId: number, eventIds: readonly numbe
 export function openCell(player: Player, run: Run, gridId: number): { reply: SingledOutChooseGridSC; goods: Goods[] } {
   const cell = takeCell(run, gridId, [AFFAIR_ID.TURNTABLE, AFFAIR_ID.LOW_BOX, AFFAIR_ID.HIGH_BOX]);
   const box = BOXES[cell.eventId];
-  const row = box ? null : spin(player);
-  const goods = player.give(row ? prizeOf(row) : rewardGoods(box!));
+  const { row, goods } = box ? { row: null, goods: player.give(rewardGoods(box)) } : spin(player);
   const reply = { gridList: [cell], serToCli: SERTOCLI.NO, itemList: goods };
   if (!row || run.spinsByItself) return { reply, goods };
   const entry = ({ ID }: Row<'singledout_turntable'>) => ({ itemId: ID, num: 1 });
   const allItemList = tables.rows('singledout_turntable').map(entry);
   return { reply: { ...reply, itemList: [entry(row)], allItemList }, goods };
-}
-
-/** What the floor's revealed boxes and wheels hold. The player gets it also without having opened them. */
-export function goodsLeft(player: Player): Goods[] {
-  const cells = cloud.of(player).foes.flatMap(foe => foe.cells);
-  return cells.flatMap(({ state, eventId }) => {
-    if (state !== GRID_STATE.UNRECEVIE) return [];
-    if (eventId === AFFAIR_ID.TURNTABLE) return prizeOf(spin(player));
-    return rewardGoods(BOXES[eventId] ?? 0);
-  });
 }
