@@ -20,17 +20,7 @@ import { isReached } from '../../core/progress';
 import { refuse } from '../../core/Refusal';
 import { tables } from '../../core/Tables';
 import { matchAnswers, neighboursOf, revengesToday, setScore, stageFight } from './matches';
-import {
-  boardOf,
-  entrant,
-  FIRST_SCORE,
-  type Group,
-  groupById,
-  phaseOf,
-  rankOf,
-  reports,
-  seasonAt,
-} from './season';
+import { boardOf, entrant, FIRST_SCORE, type Group, groupById, phaseOf, rankOf, reports, seasonAt } from './season';
 import { countFight, periodOf, restartTasks, seasonLeftOvers, taskAnswers } from './tasks';
 import { allowedTeams, copyOf, dealtTeams, dropUnfit, isFull, SWORD_ATTACK, SWORD_DEFEND } from './teams';
 

@@ -263,7 +263,11 @@ test("a newcomer's season, entered by the hub's card", async () => {
 test("the tasks of the score follow the leaderboard's, from the sign-up on and after defences that hold", async () => {
   const game = await PlayedGame.as('veteran');
   const { player, server } = game;
-  const progress = () => SwordLogic.instance.getSwordTaskInfo().get(2)!.find(task => task.taskId === 206)!.progress;
+  const progress = () =>
+    SwordLogic.instance
+      .getSwordTaskInfo()
+      .get(2)!
+      .find(task => task.taskId === 206)!.progress;
   await skipTo(game, 'scoreMatchEndTime');
   await skipTo(game, 'actOpenTime');
   mswordProto.toSginReq({ groupId: 3 });
