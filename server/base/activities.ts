@@ -55,6 +55,15 @@ export function activitiesOf(player: Player, businessId?: number): Activity[] {
   return rows.flatMap(row => running(player, row) ?? []);
 }
 
+/** At a daily reset: those of a kind that end with it. */
+export function endingNow(player: Player, businessId: number): Activity[] {
+  const now = player.game.clock.now();
+  return tables
+    .where('business_config', 'BusinessID', businessId)
+    .flatMap(row => running(player, row, now - 1) ?? [])
+    .filter(({ endTime }) => endTime === now);
+}
+
 /** For an id that a client sent. With kinds, it must be of one of them. */
 export function requireActivity(player: Player, actId: number, ...kinds: number[]): Activity {
   const activity = activitiesOf(player).find(({ id }) => id === actId);
@@ -66,14 +75,18 @@ export function pushActivities(player: Player, businessId: number): void {
   for (const activity of activitiesOf(player, businessId)) kindOf(player, businessId)?.detail(player, activity);
 }
 
-function running(player: Player, row: Row<'business_config'>): Activity | undefined {
+function running(
+  player: Player,
+  row: Row<'business_config'>,
+  now: number = player.game.clock.now(),
+): Activity | undefined {
   const { BusinessID: businessID, Batch: batch, ActivityDay, UnlockType, UnlockProgress } = row;
   const kind = kindOf(player, businessID);
   if (!kind || !isReached(player, UnlockType, UnlockProgress) || kind.isOver?.(player)) return undefined;
   const { since } = player.data;
   const named = { id: businessID * 10 + batch, businessID, batch };
   if (!ActivityDay) return { ...named, startTime: dayStart(since), endTime: 0 };
-  const today = daysBetween(since, player.game.clock.now());
+  const today = daysBetween(since, now);
   const firstDay = UnlockType === PROGRESS.SERVER_DAY ? UnlockProgress - 1 : 0;
   const age = (today - firstDay) % (kind.period ?? ActivityDay);
   if (age >= ActivityDay) return undefined;

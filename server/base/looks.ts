@@ -18,7 +18,7 @@ declare module '../core/Feature' {
 
 const { HEAD, HEADBOX, HONORARY_TITILE, CHATBOX, IMAGE } = UserInfoConst.PersonalSetType;
 /** Values of the column `AddType`. */
-const [FROM_THE_START, WITH_A_HERO] = [1, 2];
+const [FROM_THE_START, WITH_A_HERO, AS_A_PRIZE] = [1, 2, 3];
 
 const KIND_OF_ITEM: Readonly<Partial<Record<number, number>>> = {
   [ITEM_TYPE.PERSONAL_HEAD]: HEAD,
@@ -92,8 +92,10 @@ export const feature: Feature = {
   },
   bot(bot) {
     const { owned, worn } = looks.of(bot);
+    // An honour that is won would claim a victory that nobody has seen.
+    const choice = allLooks().filter(({ kind, row }) => kind !== HONORARY_TITILE || row.AddType !== AS_A_PRIZE);
     for (const kind of Object.values(UserInfoConst.PersonalSetType)) {
-      const { id } = bot.random.pick(allLooks().filter(look => look.kind === kind));
+      const { id } = bot.random.pick(choice.filter(look => look.kind === kind));
       worn[kind] = id;
       if (!ownsLook(bot, kind, id)) (owned[kind] ??= []).push(id);
     }

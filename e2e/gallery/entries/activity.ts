@@ -59,6 +59,7 @@ export const entries = [
   picture('ActGiftOpenServerModule', { steps: [MALL, `${MALL}.m_typeList.2`, '逛全场'] }),
   picture('ActivityGoldShopModule'),
   picture('ActivityDailyRechargeModule'),
+  picture('ActivityDailyRechargeModule due', { arrange: pay }),
   picture('ActivityDailyRechargeModule claimed', {
     arrange: pay,
     play: async game => {

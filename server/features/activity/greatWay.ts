@@ -3,8 +3,9 @@ import { ITEM_ID } from '#src/game/config/ItemId';
 import { mwinTypeConst } from '#src/game/config/WinTypeConst';
 import { PacketID } from '#src/game/net/PacketID';
 import type { TeachingTaskInfo } from '#src/gen/fields';
-import { activitiesOf, type Activity, requireActivity } from '../../base/activities';
+import { activitiesOf, type Activity, endingNow, requireActivity } from '../../base/activities';
 import { campOf } from '../../base/character';
+import { sendLeftOvers } from '../../base/mail';
 import { dayStart, daysBetween } from '../../core/calendar';
 import type { Feature } from '../../core/Feature';
 import { type Goods, rewardGoods, toGoods } from '../../core/goods';
@@ -60,14 +61,8 @@ export const feature: Feature = {
   answers: {
     [PacketID.WS_MSG_ACTIVITY_ACTIVATE_PICKTEACHINGTASKREWARD]: (player, { actId, dayId }) => {
       const activity = requireActivity(player, actId, GREAT_WAY);
-      const due = dueTasks(player, activity, dayId);
-      if (!due.length) refuse('这一天还没有办完的事');
-      const { tasks, points } = runOf(player, activity);
-      const pickTaskIds = due.map(({ TaskID }) => TaskID);
-      const goods = due.flatMap(task => bySide(player, task.JusticeRewardID, task.EvilRewardID));
-      tasks.push(...pickTaskIds);
-      for (const { itemId, num } of goods)
-        if (itemId === ITEM_ID.GREAT_WAY) points[periodOf(dayId)] = (points[periodOf(dayId)] ?? 0) + num;
+      const { pickTaskIds, goods } = takeTasks(player, activity, dayId);
+      if (!pickTaskIds.length) refuse('这一天还没有办完的事');
       player.give(goods, mwinTypeConst.REWARD_TYPE_TEACHING_TASK_REWARD);
       const isFull = Number(isDayFull(player, activity, dayId));
       player.push(PacketID.WS_MSG_ACTIVITY_ACTIVATE_PICKTEACHINGTASKREWARD, { actId, dayId, isFull, pickTaskIds });
@@ -81,28 +76,28 @@ export const feature: Feature = {
       if (!due.length) refuse('这只箱子已经开过了');
       const activePickValues = due.map(({ KeyID }) => KeyID);
       (runOf(player, activity).boxes[taskType] ??= []).push(...activePickValues);
-      player.give(
-        due.flatMap(box => bySide(player, box.JusticeRewardID, box.EvilRewardID)),
-        mwinTypeConst.REWARD_TYPE_TEACHING_LVES_REWARD,
-      );
+      player.give(goodsIn(player, due), mwinTypeConst.REWARD_TYPE_TEACHING_LVES_REWARD);
       return { actId, taskType, activePickValues };
     },
 
     [PacketID.WS_MSG_ACTIVITY_ACTIVATE_PICKTEACHINGFULL]: (player, { actId, dayId }) => {
       const activity = requireActivity(player, actId, GREAT_WAY);
-      const { JusticeFullRewardID, EvilFullRewardID } = requireDay(player, activity, dayId);
+      const day = requireDay(player, activity, dayId);
       if (!isFullDue(player, activity, dayId)) refuse('全勤奖现在领不了');
       runOf(player, activity).fullDays.push(dayId);
-      player.give(
-        bySide(player, JusticeFullRewardID, EvilFullRewardID),
-        mwinTypeConst.REWARD_TYPE_TEACHING_FULL_REWARD,
-      );
+      player.give(fullDayGoods(player, day), mwinTypeConst.REWARD_TYPE_TEACHING_FULL_REWARD);
       player.push(PacketID.WS_MSG_ACTIVITY_ACTIVATE_PICKTEACHINGFULL, { actId, dayId, status: 1 });
       tellAll(player, activity);
     },
   },
 
   atLogin: player => void (greatWay.of(player).run.told = null),
+
+  onNewDay(player) {
+    const { startTime } = greatWay.of(player).run;
+    const ended = endingNow(player, GREAT_WAY).find(activity => activity.startTime === startTime);
+    if (ended) sendLeftOvers(player, '半山客栈', leftOversOf(player, ended));
+  },
 
   afterRequest(player) {
     const [activity] = activitiesOf(player, GREAT_WAY);
@@ -162,6 +157,34 @@ function dueBoxes(player: Player, activity: Activity, period: number) {
   return tables
     .where('teaching_liveness', 'TaskType', period)
     .filter(({ KeyID, Liveness }) => Liveness <= (points[period] ?? 0) && !boxes[period]?.includes(KeyID));
+}
+
+/** Marks a day's finished tasks as claimed and counts their points. */
+function takeTasks(player: Player, activity: Activity, day: number): { pickTaskIds: number[]; goods: Goods[] } {
+  const due = dueTasks(player, activity, day);
+  const { tasks, points } = runOf(player, activity);
+  const pickTaskIds = due.map(({ TaskID }) => TaskID);
+  const goods = due.flatMap(task => bySide(player, task.JusticeRewardID, task.EvilRewardID));
+  tasks.push(...pickTaskIds);
+  for (const { itemId, num } of goods)
+    if (itemId === ITEM_ID.GREAT_WAY) points[periodOf(day)] = (points[periodOf(day)] ?? 0) + num;
+  return { pickTaskIds, goods };
+}
+
+const goodsIn = (player: Player, boxes: ReturnType<typeof dueBoxes>): Goods[] =>
+  boxes.flatMap(box => bySide(player, box.JusticeRewardID, box.EvilRewardID));
+
+const fullDayGoods = (player: Player, day: Row<'teachingtask_config'>): Goods[] =>
+  bySide(player, day.JusticeFullRewardID, day.EvilFullRewardID);
+
+/** The tasks' rewards, and the boxes that their points open. The points end with the run. */
+function leftOversOf(player: Player, activity: Activity): Goods[] {
+  const ofDays = daysOf(activity).flatMap(day => [
+    ...takeTasks(player, activity, day.UniqueID).goods,
+    ...(isFullDue(player, activity, day.UniqueID) ? fullDayGoods(player, day) : []),
+  ]);
+  const ofBoxes = periodsOf(player, activity).flatMap(period => goodsIn(player, dueBoxes(player, activity, period)));
+  return [...ofDays, ...ofBoxes].filter(({ itemId }) => itemId !== ITEM_ID.GREAT_WAY);
 }
 
 function tellAll(player: Player, activity: Activity): void {

@@ -1,9 +1,11 @@
 // A gift for each day on which the player comes. The two kinds take turns, since the client keeps one record.
 import { mwinTypeConst } from '#src/game/config/WinTypeConst';
 import { PacketID } from '#src/game/net/PacketID';
-import { type Activity, type ActivityKind, requireActivity } from '../../base/activities';
+import { type Activity, type ActivityKind, endingNow, requireActivity } from '../../base/activities';
+import { sendLeftOvers } from '../../base/mail';
 import { dayStart } from '../../core/calendar';
 import type { Feature } from '../../core/Feature';
+import { toGoods } from '../../core/goods';
 import type { Player } from '../../core/Player';
 import { refuse } from '../../core/Refusal';
 import { PlayerState } from '../../core/State';
@@ -37,6 +39,18 @@ export const feature: Feature = {
       return infoOf(player, activity);
     },
   },
+  onNewDay(player) {
+    const { startTime } = loginGifts.of(player);
+    const ended = [FIRST_WEEK, LATER_WEEK]
+      .flatMap(id => endingNow(player, id))
+      .find(one => one.startTime === startTime);
+    if (ended)
+      sendLeftOvers(
+        player,
+        '半山客栈',
+        unclaimedOf(player, ended).flatMap(({ Content }) => toGoods([Content as [number, number]])),
+      );
+  },
 };
 
 /** Only asked while the player is there, so today counts. */
@@ -49,8 +63,11 @@ function infoOf(player: Player, { id, startTime }: Activity) {
 }
 
 function giftsDue(player: Player, activity: Activity) {
-  const { score, receives } = infoOf(player, activity);
-  return tables
-    .where('contlogin_config', 'Batch', activity.batch)
-    .filter(({ ID }) => ID <= score && !receives.includes(ID));
+  infoOf(player, activity); // counts today
+  return unclaimedOf(player, activity);
+}
+
+function unclaimedOf(player: Player, { batch }: Activity) {
+  const { score, receives } = loginGifts.of(player);
+  return tables.where('contlogin_config', 'Batch', batch).filter(({ ID }) => ID <= score && !receives.includes(ID));
 }

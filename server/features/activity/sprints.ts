@@ -2,9 +2,9 @@
 import { mwinTypeConst } from '#src/game/config/WinTypeConst';
 import { LAST_PLACE } from '#src/game/features/rank/RankConst';
 import { PacketID } from '#src/game/net/PacketID';
-import { activitiesOf, requireActivity } from '../../base/activities';
+import { activitiesOf, endingNow, requireActivity } from '../../base/activities';
 import type { Score } from '../../base/boards';
-import { sendMail } from '../../base/mail';
+import { sendLeftOvers, sendMail } from '../../base/mail';
 import { DAY, dayStart } from '../../core/calendar';
 import type { Feature } from '../../core/Feature';
 import type { GameServer } from '../../core/GameServer';
@@ -78,6 +78,16 @@ export const feature: Feature = {
       sprintId,
       rankInfo: boardOf(player, requireSprint(player, actId, sprintId), LAST_PLACE),
     }),
+  },
+
+  onNewDay(player) {
+    if (!endingNow(player, SPRINTS).length) return;
+    const due = tables.rows('ranksprint').flatMap(sprint => dueOf(player, sprint));
+    sendLeftOvers(
+      player,
+      '排行榜',
+      due.flatMap(target => toGoods(target.Reward)),
+    );
   },
 
   alarms: [

@@ -86,6 +86,9 @@ function partyOf(game: GameServer, guildId: number): Party {
   return party;
 }
 
+/** Contribution is paid for whole periods. One that would end after the banquet is not paid any more. */
+const isTooLate = ({ game }: Player, due: number): boolean => due > eventWindow(game, BANQUET).end + SLACK;
+
 const ownParty = (player: Player): Party => partyOf(player.game, seats.of(player).guildId || refuse('你不在席上'));
 
 // ---- who is there ----
@@ -214,7 +217,7 @@ export const feature: Feature = {
       const { game } = player;
       const seat = seats.of(player);
       ownParty(player);
-      if (seat.due > eventWindow(game, BANQUET).end + SLACK) refuse('席散了');
+      if (isTooLate(player, seat.due)) refuse('席散了');
       if (seat.due > game.clock.now() + SLACK) refuse('再坐一会儿');
       seat.due += period();
       payContribution(player, Math.floor((period() / MINUTE) * (RATE.BASE + seat.bonus)));
@@ -225,6 +228,7 @@ export const feature: Feature = {
       const seat = seats.of(player);
       ownParty(player);
       requireEvent(player, BANQUET);
+      if (isTooLate(player, seat.due)) refuse('席快散了，这坛酒来不及喝');
       const room = Number(tables.global(GLOBAL_ID.JUNTO_BONUSLIMIT)[1]) - RATE.BASE - seat.bonus;
       if (room <= 0) refuse('帮贡获取速度已达上限');
       const [cost] = tables.global(GLOBAL_ID.JUNTO_BONUSBONUS);

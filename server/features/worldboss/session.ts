@@ -93,7 +93,7 @@ export function snatchObstacle(snatcher: Player, target: Player): string | undef
 /** One that no waiting removes. */
 export function lastingObstacle(snatcher: Player, target: Player): string | undefined {
   if (character.of(target).title - character.of(snatcher).title >= Number(bossParam('RobTitleLimit')))
-    return '这位的名号太响，抢不得';
+    return '这位的头衔太高，抢不得';
   if (scoreOf(target) <= Number(bossParam('RobProtect'))) return '这位的积分太少了';
   if (turns.of(snatcher).snatched.filter(id => id === target.id).length >= SNATCHES_PER_TARGET)
     return '同一个人，别抢第三回';

@@ -3,6 +3,7 @@ import { setRoadNode } from '#server/base/character';
 import { leaveGuild } from '#server/base/guilds';
 import { looks } from '#server/base/looks';
 import type { Player } from '#server/core/Player';
+import { mailbox } from '#server/features/mail';
 import { listOf, scoresOf } from '#server/features/rank';
 import { mevent, mmodule } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
@@ -11,6 +12,7 @@ import { ActivityLimitLogic } from '#src/game/features/activity/ActivityLimitLog
 import { ActivityLogic } from '#src/game/features/activity/ActivityLogic';
 import { mactivityProto } from '#src/game/features/activity/ActivityProto';
 import { ActSpurtLogic } from '#src/game/features/activity/ActSpurtLogic';
+import { mactSpurtProto } from '#src/game/features/activity/ActSpurtProto';
 import { barValue, cheackDay } from '#src/game/features/activity/screens/events/greatWayRules';
 import { mbattleConst } from '#src/game/features/battle/BattleConst';
 import { mbattleEvent } from '#src/game/features/battle/BattleEvent';
@@ -208,6 +210,30 @@ test('a sprint ends with its last day, at any hour; only then has it a winner', 
   await game.skip(10 * DAY);
   await game.run(2);
   expect(game.screens.filter(name => name.startsWith(SPURT.slice(0, -'Module'.length)))).toEqual([]);
+});
+
+test('what the sprints, the login gifts and the road owe at their end comes once by mail', async () => {
+  const cameNow = (player: Player) => void (player.data.since = player.game.clock.now() - 1000);
+  const game = await PlayedGame.as('veteran', cameNow);
+  const activityId = (business: number) => ActivityLogic.instance.getActivityInfoByBusinessId(business)!.id;
+  mactSpurtProto.toGetSprintRewardReq(activityId(1801), 1, []);
+  mactivityProto.rechargeLoginRewardReq(activityId(501), 1);
+  await game.run(1);
+  await game.skip(9 * DAY); // the second day's gift is the last that the player comes for
+  await game.reconnect();
+  await game.skip(5 * DAY);
+  await game.skip(DAY);
+  const letters = mailbox.of(game.player).letters.filter(one => one.title === '没领的奖励' && one.sender !== '云间客');
+  const amounts = letters.map(({ goods }) => Object.fromEntries(goods.map(one => [one.itemId, one.num])));
+  const [FIRST_SPRINT, THIRD_SPRINT, HEROES_SIGN, TASKS, FULL_DAYS, BOXES] = [
+    3080002, 3070001, 3101003, 3061002, 3061003, 3080012,
+  ];
+  expect(amounts).toEqual([
+    expect.objectContaining({ [THIRD_SPRINT]: 3 }),
+    { [HEROES_SIGN]: 1 },
+    expect.objectContaining({ [TASKS]: 20, [FULL_DAYS]: 3, [BOXES]: 2 }),
+  ]);
+  expect([amounts[0]![FIRST_SPRINT], amounts[2]![ITEM_ID.GREAT_WAY]]).toEqual([undefined, undefined]);
 });
 
 test('the best guilds are liked, up to the limit, once their contest is over', async () => {

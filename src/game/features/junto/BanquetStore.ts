@@ -49,9 +49,8 @@ export class BanquetStore {
   setDeletePlayer(message: M['LeaveGangPartySC']): void {
     this.logic.dispatchEventWith(DINNER.DELETE_PLAYE, message);
   }
-  /** Of two quick taps the server counts the first. */
   noteAnswer(info: Omit<AnswerInfo, 'top3'>): void {
-    if (this.sentAnswer?.quesId !== info.quesId) this.sentAnswer = info;
+    this.sentAnswer = info;
   }
   setDinneRanswer(message: M['AnswerSC']): void {
     const { sentAnswer: sent, _GangPartyProg: party } = this;

@@ -156,6 +156,34 @@ test('guests stand apart, and a quiz that went on in the background is at its pr
   ]);
 });
 
+test('of two quick answers the first counts, and wine that would bring nothing any more is not sold', async () => {
+  const game = await PlayedGame.as('veteran');
+  game.server.trouble.late = 0.3;
+  await jumpTo(game, '19:30:10');
+  await game.open(VENUE);
+  await game.shown(QUIZ);
+  await game.run(0.5);
+  for (const choice of [1, 0]) await game.tap(`${QUIZ}.m_AnswerBg${choice}`, 0.05);
+  await game.run(1);
+  expect(party().answerInfoList.map(({ chooseId }) => chooseId)).toEqual([1]);
+  expect(game.toasts).toEqual([]);
+
+  await game.arrive();
+  await jumpTo(game, '19:52');
+  await game.open(VENUE);
+  const ingots = game.player.count(ITEM_ID.INGOT);
+  const pour = async (time: string) => {
+    await jumpTo(game, time);
+    await game.run(2);
+    await game.tap(`${HALL}.m_jinjiu`);
+    await game.tap('JuntoAlertModule.m_btnYes', 1);
+    await game.tap('JuntoAlertModule.m_btnNo');
+    return ingots - game.player.count(ITEM_ID.INGOT);
+  };
+  expect([await pour('19:54'), await pour('19:58')]).toEqual([50, 50]);
+  expect(game.toasts).toContain('席快散了，这坛酒来不及喝');
+});
+
 test("the map's doors lead to board and banquet, and who is expelled leaves both", async () => {
   const game = await PlayedGame.as('veteran');
   const other = await game.join('other');

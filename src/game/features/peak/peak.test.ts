@@ -1,12 +1,13 @@
 import { expect, test } from 'vitest';
-import { ownsLook } from '#server/base/looks';
+import { looks, ownsLook } from '#server/base/looks';
 import { mailbox } from '#server/features/mail';
 import { podiumOf } from '#server/features/peak/bracket';
-import { battleIdOf, contestOf } from '#server/features/peak/contest';
+import { battleIdOf, constantList, contestOf } from '#server/features/peak/contest';
 import { mmodule } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
 import { UserInfoConst } from '#src/game/features/profile/UserInfoConst';
+import { mpeakConst } from '#src/game/features/peak/PeakConst';
 import { PacketID } from '#src/game/net/PacketID';
 import type { CompPeakItemGui, CompPvpItemGui } from '#src/gen/gui/Peak';
 import type { UiList } from '#src/uikit';
@@ -215,6 +216,13 @@ test('cheers are checked, results stay secret, and who is right in every stage t
   }
   const { name } = game.server.players.get('other')!;
   expect(other.ask(PacketID.WS_MSG_PEAK_INFO)).toMatchObject({ cheerWin: 5, prizePlayers: [name] });
+});
+
+test('no bot wears an honour that only the podium gets', async () => {
+  const game = await PlayedGame.as('newcomer');
+  const honours = game.server.bots.map(bot => looks.of(bot).worn[UserInfoConst.PersonalSetType.HONORARY_TITILE]);
+  const won = constantList(mpeakConst.PEAK_CONST.PEAK_SHOW_TITLE);
+  expect(honours.filter(id => won.includes(id!))).toEqual([]);
 });
 
 test('a rank belongs to the first group that admits it', async () => {

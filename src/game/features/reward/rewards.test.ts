@@ -304,7 +304,7 @@ test('the cost dialog answers only through its buttons', async () => {
 test.each([
   { title: 0, moral: 0, columns: ['●哪里缺人，哪里有你。', '跑腿的', '再往前走一步江湖上便叫你'] },
   { title: 0, moral: -5, columns: ['●闻着味就来了。', '蹭饭的', '再往前走一步江湖上便叫你'] },
-  { title: 8, moral: 5, columns: ['记得所有人的人', '名号已经到顶江湖上都叫你'] },
+  { title: 8, moral: 5, columns: ['记得所有人的人', '头衔已经到顶江湖上都叫你'] },
 ])('the moral tip at title $title and moral $moral', async ({ title, moral, columns }) => {
   const game = await PlayedGame.as('veteran');
   Object.assign(muser.myData.attrInfo, { title, [ITEM_ID.MORAL]: moral });

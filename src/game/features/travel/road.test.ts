@@ -13,7 +13,7 @@ import { ITEM_ID } from '#src/game/config/ItemId';
 import { PacketID } from '#src/game/net/PacketID';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
 import type { TraveBottonViewGui, TravelComeAcroesUIGui } from '#src/gen/gui/Travel';
-import type { UiComponent, UiList } from '#src/uikit';
+import type { UiComponent, UiList, UiObject } from '#src/uikit';
 import { MAZE, ROAD, rooms, shownStep, tapUntil } from '#test/newcomer';
 import { PlayedGame } from '#test/playedGame';
 import { tapInStory, tapThrough, topScreen } from '#test/story';
@@ -276,6 +276,21 @@ test('the server refuses what the road does not allow', async () => {
   expect(claim(2, 2)).toThrow('没有奖励');
   expect(claim(3, 1)).toThrow('没有这种');
   expect(() => other.ask(PacketID.WS_MSG_OPT_GET_REWAVE_BOX, { traveId: 5 })).toThrow('没有宝箱');
+});
+
+test.each([2, 3])('no building behind it covers the box of chapter %s', async chapter => {
+  const game = await PlayedGame.as('veteran', player =>
+    setRoadNode(player, tables.where('travel', 'Section', chapter)[0]!.TravelID),
+  );
+  await game.open(ROAD);
+  await game.run(0.1);
+  const layer = game.find<UiComponent>(`${ROAD}.m_playerView`);
+  const { BOX_BTN, TRAVEL_BUILD_ITEM } = mtravelConst.MONSTER_NAME;
+  const box = layer.children.find(({ name }) => name === BOX_BTN)!;
+  const { y, height } = box.rectTo(layer);
+  const isBehind = ({ name, y: foot }: UiObject) => name === TRAVEL_BUILD_ITEM && foot < y + height;
+  expect(layer.children.findLastIndex(isBehind)).toBeGreaterThanOrEqual(0);
+  expect(layer.children.findLastIndex(isBehind)).toBeLessThan(layer.children.indexOf(box));
 });
 
 test('each badge along the road names what its reward holds', async () => {

@@ -220,7 +220,7 @@ test('the server refuses fights outside the window and snatches that the rules f
   expect(snatch(target.id)).toThrow('太少');
   addScore(target, 900);
   character.of(target).title = character.of(other.player).title + 3;
-  expect(snatch(target.id)).toThrow('名号');
+  expect(snatch(target.id)).toThrow('头衔');
   character.of(target).title--;
   settleSnatch(other.player, target, true);
   expect(snatch(target.id)).toThrow('刚抢过');

@@ -19,6 +19,8 @@ import type { TravelMainViewModule } from './TravelMainViewModule';
 const { MAZE_HIDE_ANI_TIME, MONSTER_NAME, PLAYER_ANI_STATUS, REAVEL_IDLE_TIME, TRAVEL_MOVE_TIME } = mtravelConst;
 const { SUM_POINT } = mtravelConst.TRAVEL_POINT_TYPE;
 const BOX_PREVIEW = { width: 460, height: 380 };
+/** Below its upper edge. A box stands on its node: before the buildings behind it, and behind a figure there. */
+const BOX_FOOT = 43;
 
 type Node = Row<'travel'>;
 
@@ -92,7 +94,8 @@ export class TravelModel {
     const box = TravelBoxBtnGui.createInstance();
     const { x, y } = toPoint(node.Position1);
     box.name = MONSTER_NAME.BOX_BTN;
-    box.setXY(x - 26, y - 44);
+    box.setPivot(0.5, BOX_FOOT / box.height, true);
+    box.setXY(x, y - 1);
     box.visible = node.TravelID > TravelLogic.instance.getTravelProgress().overTravelId;
     box.onClick(() => muiUtil.showRewardPreview(node.RewardID, BOX_PREVIEW));
     this.mainModule.guiComp.m_playerView.addChild(box);
