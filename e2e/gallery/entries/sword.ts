@@ -22,7 +22,7 @@ const behind = (button: string) => ({ steps: [MAIN, `${PAGE}.m_btn${button}`] })
 const seenAt = (rank: number) => (player: Player) => void (entrant.of(player).seenRank = rank);
 
 function fightOften(player: Player): void {
-  for (let i = 0; i < 12; i++) countFight(player, { won: i < 2, isRevenge: false, score: 1460 });
+  for (let i = 0; i < 12; i++) countFight(player, { won: i < 2, isRevenge: false });
 }
 
 function enterAlone(player: Player): void {

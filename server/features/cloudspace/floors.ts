@@ -3,7 +3,7 @@ import { gridIdOf, mcloudSpaceConst } from '#src/game/features/cloudspace/CloudS
 import { mrankConst } from '#src/game/features/rank/RankConst';
 import type { SingledOutChooseGridSC, SoGrid } from '#src/gen/fields';
 import { reportScore } from '../../base/boards';
-import { type Goods, rewardGoods, toGoods } from '../../core/goods';
+import { type Goods, merged, rewardGoods, toGoods } from '../../core/goods';
 import type { Player } from '../../core/Player';
 import { refuse } from '../../core/Refusal';
 import { type Row, tables } from '../../core/Tables';
@@ -85,9 +85,30 @@ export function beat(player: Player, foe: Foe): { reward: Goods[]; spins: Single
   return { reward: player.give(rewardGoods(missionOf(foe).RewardID)), spins };
 }
 
-function spin(player: Player): { row: Row<'singledout_turntable'>; goods: Goods[] } {
+function drawPrize(player: Player): { row: Row<'singledout_turntable'>; prize: Goods[] } {
   const row = player.random.pick(tables.rows('singledout_turntable'), ({ IsShow }) => (IsShow ? 1 : 2));
-  return { row, goods: player.give(toGoods([row.Item as [number, number]])) };
+  return { row, prize: toGoods([row.Item as [number, number]]) };
+}
+
+function spin(player: Player): { row: Row<'singledout_turntable'>; goods: Goods[] } {
+  const { row, prize } = drawPrize(player);
+  return { row, goods: player.give(prize) };
+}
+
+/** What lies in the boxes and on the wheels that the player leaves behind, revealed and not taken. */
+export function leftBehind(player: Player): Goods[] {
+  const events = cloud
+    .of(player)
+    .foes.flatMap(({ cells }) =>
+      cells.flatMap(({ state, eventId }) => (state === GRID_STATE.UNRECEVIE ? eventId : [])),
+    );
+  return merged(
+    events.flatMap(eventId => {
+      const box = BOXES[eventId];
+      if (box) return rewardGoods(box);
+      return eventId === AFFAIR_ID.TURNTABLE ? drawPrize(player).prize : [];
+    }),
+  );
 }
 
 /** Marks a revealed cell with one of these events as taken. */

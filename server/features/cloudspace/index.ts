@@ -14,7 +14,7 @@ import { isReached, PROGRESS } from '../../core/progress';
 import { refuse } from '../../core/Refusal';
 import { tables } from '../../core/Tables';
 import { canFight, duel, foeInfo, walkerInfo } from './duels';
-import { beat, enterFloor, floorRow, layoutOf, openCell, setTopFloor, takeCell, targetOf } from './floors';
+import { beat, enterFloor, floorRow, layoutOf, leftBehind, openCell, setTopFloor, takeCell, targetOf } from './floors';
 import {
   cloud,
   constant,
@@ -79,7 +79,13 @@ export const feature: Feature = {
       if (!next || next.Floor > constant(G_ID.CYCLE_LAYER)) return refuse('已经到云顶了，下一轮再来');
       if (!next.UnlockType.every((type, i) => isReached(player, Number(type), Number(next.UnlockProgress[i]))))
         refuse('上面风大，练练再来');
+      const goods = player.give(leftBehind(player));
       enterFloor(player, next.Floor);
+      // The reply tells of dungeon items.
+      player.showReward(
+        goods.filter(one => !isDungeonItem(one)),
+        PLAIN_REWARD_WINDOW,
+      );
       if (next.Floor % DRUM_FLOORS === 0) player.give([{ itemId: DRUM, num: 1 }]);
       const { curFloor, monsterList, quickFight, itemList } = recordOf(player);
       return { curFloor, monsterList, quickFight, itemList };
@@ -138,8 +144,8 @@ export const feature: Feature = {
 
   onNewDay(player) {
     if (player.game.clock.now() < cloud.of(player).endTime) return;
-    const leftOvers = killRewardsDue(player).flatMap(row => toGoods(row.TaskReward));
-    sendLeftOvers(player, '云间客', leftOvers);
+    const kills = killRewardsDue(player).flatMap(row => toGoods(row.TaskReward));
+    sendLeftOvers(player, '云间客', [...kills, ...leftBehind(player)]);
     startCycle(player);
   },
 

@@ -20,18 +20,7 @@ import { isReached } from '../../core/progress';
 import { refuse } from '../../core/Refusal';
 import { tables } from '../../core/Tables';
 import { matchAnswers, neighboursOf, revengesToday, setScore, stageFight } from './matches';
-import {
-  boardOf,
-  entrant,
-  FIRST_SCORE,
-  type Group,
-  groupById,
-  phaseOf,
-  rankOf,
-  reports,
-  scoreOf,
-  seasonAt,
-} from './season';
+import { boardOf, entrant, FIRST_SCORE, type Group, groupById, phaseOf, rankOf, reports, seasonAt } from './season';
 import { countFight, periodOf, restartTasks, seasonLeftOvers, taskAnswers } from './tasks';
 import { allowedTeams, copyOf, dealtTeams, dropUnfit, isFull, SWORD_ATTACK, SWORD_DEFEND } from './teams';
 
@@ -115,7 +104,7 @@ export const feature: Feature = {
       .filter(other => other.isBot);
     const won = stageFight(player, bots.at(-1)!, group);
     own.battleCount++;
-    countFight(player, { won, isRevenge: false, score: scoreOf(player, group.GroupID) });
+    countFight(player, { won, isRevenge: false });
     stageFight(bots[0]!, player, group);
     noteRank(player);
   },

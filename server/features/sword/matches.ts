@@ -14,7 +14,7 @@ import type { Player } from '../../core/Player';
 import { refuse } from '../../core/Refusal';
 import { tables } from '../../core/Tables';
 import { boardOf, entrant, type Group, groupById, phaseOf, reports, scoreOf } from './season';
-import { countFight, periodOf } from './tasks';
+import { countFight, countScore, periodOf } from './tasks';
 import { fieldedTeams, SWORD_ATTACK, SWORD_DEFEND, teamPower } from './teams';
 
 /** An opponent is drawn from so many who are nearest in score. */
@@ -26,6 +26,7 @@ const RULES = { type: FIGHT_TYPE.SWORD_ATTACK };
 export function setScore(player: Player, group: Group, score: number): void {
   const fight = teamPower(player, fieldedTeams(player, SWORD_ATTACK, group).flat());
   reportScore(player.game, boardOf(group.GroupID), player.id, score, { fight });
+  if (!player.isBot) countScore(player, score);
 }
 
 export function neighboursOf(player: Player, { GroupID }: Group): Player[] {
@@ -69,7 +70,7 @@ function attack(player: Player, foe: Player, group: Group, isRevenge: boolean): 
   const result = challenge(player, own, other, RULES);
   const reply = settle(player, foe, group, result);
   entrant.of(player).battleCount++;
-  countFight(player, { won: result.won, isRevenge, score: scoreOf(player, group.GroupID) });
+  countFight(player, { won: result.won, isRevenge });
   return reply;
 }
 

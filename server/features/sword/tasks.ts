@@ -13,7 +13,7 @@ const { DAILY, SEASON } = mswordConst.TASK_TYPE;
 const PLAIN_REWARD_WINDOW = 1;
 
 interface Period {
-  /** `score` is the highest that was reached. */
+  /** `score` is the highest of the season. */
   counts: { fights: number; wins: number; revenges: number; score: number };
   claimed: number[];
   isAttended: boolean;
@@ -42,13 +42,20 @@ const allTasks = (player: Player) => ({
   attendanceRewards: [DAILY, SEASON].filter(type => periodOf(player, type).isAttended),
 });
 
-export function countFight(player: Player, fought: { won: boolean; isRevenge: boolean; score: number }): void {
+export function countFight(player: Player, fought: { won: boolean; isRevenge: boolean }): void {
   for (const { counts } of Object.values(periods.of(player))) {
     counts.fights++;
     counts.wins += Number(fought.won);
     counts.revenges += Number(fought.isRevenge);
-    counts.score = Math.max(counts.score, fought.score);
   }
+  player.push(PacketID.WS_MSG_SWORD_TASK_INFO, allTasks(player));
+}
+
+/** A score also rises by a defence that holds. */
+export function countScore(player: Player, score: number): void {
+  const { counts } = periodOf(player, SEASON);
+  if (score <= counts.score) return;
+  counts.score = score;
   player.push(PacketID.WS_MSG_SWORD_TASK_INFO, allTasks(player));
 }
 

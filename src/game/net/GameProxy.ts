@@ -54,7 +54,10 @@ export class GameProxy extends FSingleBase {
     this.transmit(packetId, fields, isForAll);
   }
 
-  /** For picked goods. They stay picked until the answer, and would go twice if the player added to them meanwhile. */
+  /**
+   * For picked goods, which stay picked until the answer, and for one choice of several: what the player changes
+   * meanwhile is not sent as a second request.
+   */
   static sendPicked<Id extends PacketId>(packetId: Id, fields: Request<Id>): void {
     this.transmit(packetId, fields, true);
   }

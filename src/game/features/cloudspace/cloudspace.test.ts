@@ -7,9 +7,11 @@ import { startCycle } from '#server/features/cloudspace/index';
 import { duel } from '#server/features/cloudspace/duels';
 import { beat, enterFloor, setTopFloor } from '#server/features/cloudspace/floors';
 import { cloud, DRUM, POISON, SALVE } from '#server/features/cloudspace/run';
+import { mailbox } from '#server/features/mail';
 import { mload, mmodule } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
+import type { RewardPopupData } from '#src/game/features/reward/RewardConst';
 import { GameProxy } from '#src/game/net/GameProxy';
 import { PacketID } from '#src/game/net/PacketID';
 import type { PropToastEntry } from '#src/game/shell/toasts/PropToastLogic';
@@ -319,6 +321,34 @@ test.each([true, false])('a wheel that is tapped just before the toggle is spun 
   await game.tap(toggle, 2);
   expect(game.screens.includes('CloudSpaceTurntableModule')).toBe(byHand);
   if (!byHand) expect(told(game)).toBe(given.mock.results[0]!.value[0].itemId);
+});
+
+test('boxes that were left on a floor are opened on the way up, or come by mail when the clouds part', async () => {
+  const leaveBoxes = (player: Player) => {
+    enterFloor(player, 3);
+    const run = cloud.of(player);
+    for (const foe of run.foes) Object.assign(foe, { health: 0, cells: [] });
+    run.foes[0]!.cells = [AFFAIR_ID.LOW_BOX, AFFAIR_ID.HIGH_BOX, AFFAIR_ID.LOW_BOX].map((eventId, i) => ({
+      id: 11 + i,
+      state: i < 2 ? GRID_STATE.UNRECEVIE : GRID_STATE.RECEVIE,
+      eventId,
+    }));
+    run.claimed = [1, 2, 3, 4, 5, 6];
+  };
+  const game = await onFloor(leaveBoxes);
+  const amounts = (goods: readonly { itemId: number; num: number }[]) =>
+    Object.fromEntries(goods.map(one => [one.itemId, one.num]));
+  const inBoth = { 3010001: 11_000, 3060002: 2, 3010002: 15, 3061002: 3 };
+  await game.tap(`${FLOOR}.m_nextDoor`);
+  await game.shown('PropModule');
+  expect(amounts((game.data.PropModule as RewardPopupData).list)).toEqual(inBoth);
+  await closeTop(game);
+  expect(game.texts(`${FLOOR}.m_mainTitle`)).toEqual(['第4层']);
+
+  leaveBoxes(game.player);
+  await game.skip(7 * DAY);
+  const letters = mailbox.of(game.player).letters.filter(one => one.sender === '云间客' && one.title === '没领的奖励');
+  expect(letters.map(({ goods }) => amounts(goods))).toEqual([inBoth]);
 });
 
 test('on a slow line the prize of a wheel is told to a player who has left the floor', async () => {

@@ -186,7 +186,7 @@ test('the chosen tab stays while letters are claimed and arrive', async () => {
 test.each<[sender: string, earn: (player: Player) => unknown, goods: [itemId: number, num: number][]]>([
   [
     '云间客',
-    player => Object.assign(cloud.of(player), { guardsBeaten: 10, bossesBeaten: 0, claimed: [1] }),
+    player => Object.assign(cloud.of(player), { guardsBeaten: 10, bossesBeaten: 0, claimed: [1], foes: [] }),
     [
       [3010002, 30],
       [3010001, 6000],

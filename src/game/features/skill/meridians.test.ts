@@ -3,6 +3,7 @@ import { playerSide } from '#server/base/fights/sides';
 import { findHero } from '#server/base/heroes';
 import { openAcupoints } from '#server/features/meridians';
 import { mmodule } from '#src/framework';
+import { PacketID } from '#src/game/net/PacketID';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { KnightMeridiansLogic } from '#src/game/features/skill/KnightMeridiansLogic';
 import { nextAcupoint } from '#src/game/features/skill/MeridiansConst';
@@ -37,7 +38,9 @@ test('a practice ends while the player is away, and its qi opens a meridian', as
   );
   await openMeridians(game);
   await game.tap('选择炼法');
-  await game.tap('MeridiansBranchSelectModule.m_btnReverse');
+  await game.tap('MeridiansBranchSelectModule.m_btnReverse', 0);
+  await game.tap('MeridiansBranchSelectModule.m_btnOrder');
+  expect(game.timesSent(PacketID.WS_MSG_MERIDIANS_SET_DIR)).toBe(1);
   await game.tap('冲穴');
   expect(game.toasts).toContain('真气不足');
   await game.tap('行功');

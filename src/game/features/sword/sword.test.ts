@@ -24,6 +24,7 @@ import type { BattleADRecordItemGui } from '#src/gen/gui/Lobby';
 import type { CompSwordSignItemGui, SwordMainUIGui, SwordTabGui } from '#src/gen/gui/Sword';
 import type { UiButton, UiList } from '#src/uikit';
 import { SwordLogic } from '#src/game/features/sword/SwordLogic';
+import { mswordProto } from '#src/game/features/sword/SwordProto';
 import { mswordRPUtil } from '#src/game/features/sword/SwordRPUtil';
 import { mswordUtil } from '#src/game/features/sword/SwordUtil';
 
@@ -257,6 +258,26 @@ test("a newcomer's season, entered by the hub's card", async () => {
   await skipTo(game, 'scoreMatchEndTime');
   const goods = expect.arrayContaining([expect.objectContaining({ itemId: 3061003 })]);
   expect(did).toHaveBeenCalledWith('mailSent', expect.objectContaining({ goods }));
+});
+
+test("the tasks of the score follow the leaderboard's, from the sign-up on and after defences that hold", async () => {
+  const game = await PlayedGame.as('veteran');
+  const { player, server } = game;
+  const progress = () =>
+    SwordLogic.instance
+      .getSwordTaskInfo()
+      .get(2)!
+      .find(task => task.taskId === 206)!.progress;
+  await skipTo(game, 'scoreMatchEndTime');
+  await skipTo(game, 'actOpenTime');
+  mswordProto.toSginReq({ groupId: 3 });
+  await game.run(1);
+  expect([progress(), scoreOf(player, 3)]).toEqual([1000, 1000]);
+
+  const weakest = server.playerById(standings(server, boardOf(3)).at(-1)!.id)!;
+  const [held, gain] = [!stageFight(weakest, player, groupById(3)!), scoreOf(player, 3) - 1000];
+  await game.run(1);
+  expect([held, gain > 0, progress()]).toEqual([true, true, 1000 + gain]);
 });
 
 test('a player to whom the tournament is locked is not called by a dot', async () => {
@@ -545,13 +566,15 @@ test('the server checks sign-ups, revenges and claims', async () => {
   expect(() => avenge(reports.reports(game.player, 2)[0]!.uuid)).toThrow('找不到');
   expect(() => claim(105)).toThrow('还没有完成');
   expect(() => claimAll()).toThrow('都领了');
-  for (let i = 0; i < 5; i++) countFight(player, { won: true, isRevenge: true, score: 0 });
-  stageFight(game.player, player, groupById(3)!);
-  expect(() => avenge(reports.reports(player, 2)[0]!.uuid)).toThrow('次数用完');
+  // All daily tasks can be done by a player whom nobody beats, and who so has nothing to avenge.
+  for (let i = 0; i < 3; i++) countFight(player, { won: true, isRevenge: false });
   for (const taskId of [101, 102, 103, 104, 105]) claim(taskId);
   expect(() => claim(101)).toThrow('领过了');
   claimAll();
   expect(() => claimAll()).toThrow('领过了');
+  for (let i = 0; i < 5; i++) countFight(player, { won: true, isRevenge: true });
+  stageFight(game.player, player, groupById(3)!);
+  expect(() => avenge(reports.reports(player, 2)[0]!.uuid)).toThrow('次数用完');
 
   expect(() => sign(3)).toThrow('不是报名的时候');
   await skipTo(game, 'scoreMatchEndTime');
