@@ -2,7 +2,8 @@ import { expect, test } from 'vitest';
 import { UiList, UiPackage } from '#src/uikit';
 import { PlayedGame } from './playedGame';
 
-const DATA: Record<string, object> = {
+/** What some screens are opened with. */
+const DATA: Record<string, Record<string, unknown>> = {
   RankSingleListModule: { rankId: 208, noPreNext: true },
   SpecificSetModule: { personalType: 1 },
 };
