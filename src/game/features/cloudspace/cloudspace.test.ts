@@ -206,7 +206,8 @@ test('salve, poison and purchases are paid and counted', async () => {
   await game.tap(`${FLOOR}.m_healthPotionBtn`);
   await game.tap('CloudSpaceReviveModule.m_myRole.0');
   await game.tap('敷药');
-  expect(game.toasts).toEqual(['没有伤，糯米膏先省着']);
+  await game.until('the advice', () => game.toasts.includes('先选一位受伤的侠客'));
+  expect(game.toasts).toEqual(['没有伤，糯米膏先省着', '先选一位受伤的侠客']);
   await game.tap('CloudSpaceReviveModule.m_myRole.1');
   await game.tap('敷药');
   expect(logic().roster[1]!.hp / logic().roster[1]!.hpMax).toBeCloseTo(0.95);

@@ -165,6 +165,11 @@ export class TreasureEquipCfg extends GameCfg {
   static getDrawExchageCfg = this.by('treasure_draw_exchange', 'DrawType');
   static getDrawShow = this.by('treasure_draw_show', 'DrawType');
 
+  /** After how many draws which quality is sure. */
+  static getSureDraws(drawType: number): Row<'treasure_draw_european'>[] {
+    return valuesOf(this.getCfgByNameAndKey('treasure_draw_european', 'ID')).filter(row => row.DrawType === drawType);
+  }
+
   /** The names of these pools, in the table's order. */
   static getDrawAreas(areas: readonly number[]): string[] {
     const row = this.getDrawBaseConfig(mtreasureEquipConst.DRAW_TYPE.TREASURE);

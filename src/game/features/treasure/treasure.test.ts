@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { setRoadNode } from '#server/base/character';
 import { findHero } from '#server/base/heroes';
 import { stacksOf } from '#server/base/stacks';
-import { rewardGoods } from '#server/core/goods';
+import { rewardGoods, toGoods } from '#server/core/goods';
 import { PROGRESS, progressOf } from '#server/core/progress';
 import { tables } from '#server/core/Tables';
 import { findTreasure, incomeFactor, treasures } from '#server/features/treasure/collection';
@@ -440,6 +440,31 @@ test('draws open the exchanges of each type, and earn gifts', async () => {
   await game.tap(`${PAVILION}.m_btnGoods`);
   await game.tap(`${PAVILION}.m_listGift.2.m_btnBuy`);
   expect([player.count(3210003), player.count(ITEM_ID.INGOT)]).toEqual([tickets + 6, ingots - 350]);
+});
+
+test.each([
+  [2, '每10次必得极品或更好的，每60次必得绝品或更好的'],
+  [3, '每10次必得绝品或更好的，每60次必得圣品或更好的'],
+])('the chances of draw type %i tell what is sure, which is more than any draw brings', async (drawType, promise) => {
+  const game = await PlayedGame.as('veteran');
+  await game.open('TreasureDrawHelperModule', { drawType });
+  expect(game.texts('TreasureDrawHelperModule.m_tipLabel')).toEqual([promise]);
+  const qualityOf = (itemId: number) => tables.row('item', 'ItemID', itemId).ItemQuality;
+  const worst = Math.min(
+    ...tables.where('treasure_draw_show', 'DrawType', drawType).map(row => qualityOf(row.Reward[0]!)),
+  );
+  const other = await game.join('other');
+  const { player } = other;
+  setRoadNode(player, 40);
+  for (const { DrawNum, Quality } of tables.where('treasure_draw_european', 'DrawType', drawType)) {
+    expect(Quality).toBeGreaterThan(worst);
+    for (let round = 1; round <= 5; round++) {
+      player.give(toGoods(tables.row('treasure_draw_base', 'DrawType', drawType).Cast));
+      tallyOf(player, drawType).total = round * DrawNum - 1;
+      const { drawInfos } = other.ask(PacketID.WS_MSG_TREASURE_DRAW, { drawType, type: 0, count: 1 });
+      expect(qualityOf(drawInfos[0]!.itemId)).toBeGreaterThanOrEqual(Quality);
+    }
+  }
 });
 
 test('the server refuses what no screen would send, and takes nothing for it', async () => {

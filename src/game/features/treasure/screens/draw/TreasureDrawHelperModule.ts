@@ -1,4 +1,5 @@
-import { fClass, FViewBinder, type OpenData } from '#src/framework';
+import { fClass, FViewBinder, mstring, type OpenData } from '#src/framework';
+import { mcommonConst } from '#src/game/config/CommonConst';
 import type { Row } from '#src/game/config/GameCfg';
 import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
@@ -30,7 +31,10 @@ class TreasureDrawHelperBinder extends FViewBinder<TreasureDrawHelperModule> {
   }
 
   override update({ drawType }: OpenData<'TreasureDrawHelperModule'>): void {
-    const { m_mlist } = this.guiComp;
+    const { m_mlist, m_tipLabel } = this.guiComp;
+    m_tipLabel.text = TreasureEquipCfg.getSureDraws(drawType)
+      .map(row => mstring.replaceString(this.mLang.DRAW.SURE, row.DrawNum, mcommonConst.QULITY_NAME[row.Quality]))
+      .join('，');
     this.rows = TreasureEquipCfg.getDrawShow(drawType)?.filter(row => row.ShowID >= 0 && row.Reward.length) ?? [];
     m_mlist.reset();
     m_mlist.numItems = this.rows.length;
