@@ -90,12 +90,17 @@ export class UiList<Row extends UiObject = UiObject> extends UiComponent {
     return this.window ? this.window.count : this.numChildren;
   }
   set numItems(value: number) {
-    const count = Math.max(0, Math.floor(value) || 0);
     this.scrollPane.kill();
     if (UiTween.isTweening(this)) {
       UiTween.killOf(this);
       log.error('list is tween ing ,set numItems may be error###', this.name);
     }
+    this.renew(value);
+  }
+
+  /** For items that come by themselves: unlike `numItems`, it lets a list glide on. */
+  renew(value: number): void {
+    const count = Math.max(0, Math.floor(value) || 0);
     if (this.window) this.window.count = count;
     else this.fitChildren(count);
     this.layout(true);

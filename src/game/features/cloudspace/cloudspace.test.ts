@@ -206,7 +206,8 @@ test('salve, poison and purchases are paid and counted', async () => {
   await game.tap(`${FLOOR}.m_healthPotionBtn`);
   await game.tap('CloudSpaceReviveModule.m_myRole.0');
   await game.tap('敷药');
-  expect(game.toasts).toEqual(['没有伤，糯米膏先省着']);
+  await game.until('the advice', () => game.toasts.includes('先选一位受伤的侠客'));
+  expect(game.toasts).toEqual(['没有伤，糯米膏先省着', '先选一位受伤的侠客']);
   await game.tap('CloudSpaceReviveModule.m_myRole.1');
   await game.tap('敷药');
   expect(logic().roster[1]!.hp / logic().roster[1]!.hpMax).toBeCloseTo(0.95);
@@ -247,6 +248,8 @@ test('what the trader has sold out stays sold out when the next goods are paid',
   await game.tap(`${FLOOR}.m_businessmanBtn`);
   const left = () => [1, 2].map(n => game.texts(`CloudSpaceDisShopModule.m_item${n}.m_currentLabel`)[0]);
   expect(left()).toEqual(['3', '1']);
+  const coat = game.texts('CloudSpaceDisShopModule.m_item2');
+  expect([coat.includes('3折'), coat.includes('初锻')]).toEqual([true, false]); // the badge would cover it
   for (const item of [1, 1, 1, 2]) {
     await game.tap(`CloudSpaceDisShopModule.m_item${item}`);
     await game.tap('购买');

@@ -88,13 +88,17 @@ export class LoginLogic extends FSingleBase {
 
   // ---- announcements ----
 
+  private noticeRequests = 0;
+
   /** With the flag, also toasts when there are no notices. Nothing opens if the player has pressed enter meanwhile. */
   getNoticeAndShow(onFound?: () => void, toastWhenNone = false): void {
+    const request = ++this.noticeRequests;
     mnoticeApi.getNotice(list => {
       if (!mmodule.isModuleShow(ModuleName.LoginEnterModule) || mmodule.isShowByModule(ModuleName.LoadingMainModule))
         return;
+      if (list.length) onFound?.();
+      if (request < this.noticeRequests) return; // the answer to the last tap opens them, once
       if (list.length) {
-        onFound?.();
         mmodule.showGuiModule(ModuleName.NoticeMainModule);
       } else if (toastWhenNone) mpopupUtil.toast(mlang.text('NOTICE').EMPTY);
     });

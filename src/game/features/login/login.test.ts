@@ -151,6 +151,25 @@ test('announcements that come late keep nobody from the game', async () => {
   expect(mmodule.isShowByModule('NoticeMainModule')).toBe(false);
 });
 
+test('announcements that were asked for twice and closed do not open again', async () => {
+  await pressLogin();
+  await game.dismiss('NoticeMainModule');
+  const { send } = httpPlatform;
+  const answers: (() => void)[] = [];
+  httpPlatform.send = async (request, signal) => {
+    await new Promise<void>(resolve => answers.push(resolve));
+    return send(request, signal);
+  };
+  for (let i = 0; i < 2; i++) tap('LoginEnterModule.m_btnNotice');
+  answers[0]!();
+  await game.run(0.5);
+  expect(mmodule.isShowByModule('NoticeMainModule')).toBe(false);
+  answers[1]!();
+  await game.dismiss('NoticeMainModule');
+  await game.run(0.5);
+  expect(mmodule.isShowByModule('NoticeMainModule')).toBe(false);
+});
+
 /** The first list of servers that is asked for comes when the returned function is called. */
 function holdServerList(): () => void {
   const { send } = httpPlatform;

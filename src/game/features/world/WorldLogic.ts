@@ -1,4 +1,15 @@
-import { fClass, fSingle, marray, mjson, mlang, mmodule, mstring, mtime, mtrace } from '#src/framework';
+import {
+  fClass,
+  fSingle,
+  FutureTimeManager,
+  marray,
+  mjson,
+  mlang,
+  mmodule,
+  mstring,
+  mtime,
+  mtrace,
+} from '#src/framework';
 import type * as msg from '#src/gen/messages';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import type { Row } from '#src/game/config/GameCfg';
@@ -20,10 +31,13 @@ import { mworldEvent } from './WorldEvent';
 import { WorldNpcState } from './WorldNpcState';
 import { mworldProto } from './WorldProto';
 import type { BuildEarnIndex, BuildingRooms, IdIndex, MapBuildings } from './WorldType';
-import { mworldUtil } from './WorldUtil';
+import { MINUTE, mworldUtil } from './WorldUtil';
 
 const { BUILD_TYPE, FACTION_MAP, WORLD_INITIAL, WORLD_TASK_STATUS } = mworldConst;
 const PROGRESS_KEY = 'worldBuildProgressRedDotData';
+/** The server's clock may be a little behind. */
+const SERVER_LAG = 1000;
+
 /** The world map: its regions, their buildings and rooms, and the people who live there. */
 @fSingle
 @fClass('WorldLogic')
@@ -278,6 +292,16 @@ export class WorldLogic extends WorldNpcState {
       for (const profit of earnInfo.infos) append(index, profit.profitId, profit);
       this._oBuildEarn.set(earnInfo.buildId, index);
     }
+    this.awaitFull();
+  }
+
+  /** The world is asked for again when the next earning reaches its limit, which lights the town's button. */
+  private awaitFull(): void {
+    const ends = [...this._oBuildEarn.values()]
+      .flatMap(({ earnInfo, time }) => earnInfo.infos.map(({ runTime, limit }) => time + limit * MINUTE - runTime))
+      .filter(end => end > mtime.getTime());
+    FutureTimeManager.stopByTarget(this);
+    if (ends.length) FutureTimeManager.time(this, Math.min(...ends) + SERVER_LAG, mworldProto.worldInfoReq);
   }
 
   getBuildEarn(buildId: number): BuildEarnIndex | undefined {

@@ -11,7 +11,7 @@ import { WorldCfg } from './WorldCfg';
 import { mworldConst } from './WorldConst';
 import { WorldLogic } from './WorldLogic';
 
-const MINUTE = 60_000;
+export const MINUTE = 60_000;
 const COLOR = { GREEN: '#91d885', YELLOW: '#ece39d', GREY: '#b4afa1' };
 
 export const mworldUtil = {

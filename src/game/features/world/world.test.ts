@@ -1,8 +1,9 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { markAffairDone } from '#server/base/affairs';
 import { setLevel, setRoadNode } from '#server/base/character';
 import type { Player } from '#server/core/Player';
 import { tables } from '#server/core/Tables';
+import { earnings } from '#server/features/world/earnings';
 import { openBuildings, regionOf, world } from '#server/features/world/places';
 import { mmodule, type OpenData } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
@@ -10,6 +11,7 @@ import { ModuleName } from '#src/game/config/ModuleName';
 import { LevelPrivilegeLogic } from '#src/game/features/vip/LevelPrivilegeLogic';
 import { WorldLogic } from '#src/game/features/world/WorldLogic';
 import { PacketID } from '#src/game/net/PacketID';
+import type { LobbyMainUIGui } from '#src/gen/gui/Lobby';
 import type { WorldAreaTreasureRewItemGui, WorldMapBuildGui, WorldMapBuildNameGui } from '#src/gen/gui/SceneMap';
 import type { BuildPracticeItemGui, WorldGridGui, WorldMainUIGui } from '#src/gen/gui/World';
 import type { UiComponent, UiList } from '#src/uikit';
@@ -222,6 +224,23 @@ test('earnings are collected singly and all at once', async () => {
   for (let i = 0; i < 3; i++) await game.run(15);
   expect(isEmpty()).toContain(false);
   expect(game.find(`${EARNINGS}.m_btnOneKey`).visible).toBe(true);
+});
+
+test("an earning that reaches its limit lights the town's button", async () => {
+  const game = await PlayedGame.as('veteran', player => {
+    const { since } = earnings.of(player);
+    for (const id of Object.keys(since)) since[Number(id)] = player.game.clock.now() - 11.5 * 3600_000;
+  });
+  const isFull = () => WorldLogic.instance.getTreasureEarnByMapId(1).hasOneFull;
+  const { m_btnWorld } = game.find<LobbyMainUIGui>(ModuleName.MainSceneModule).m_bottom;
+  const setRed = vi.spyOn(m_btnWorld, 'setRed');
+  expect(isFull()).toBe(false);
+  await game.skip(20 * 60);
+  await game.run(2);
+  expect([isFull(), setRed.mock.calls.length]).toEqual([false, 0]);
+  await game.skip(10 * 60);
+  await game.run(2);
+  expect([isFull(), setRed.mock.lastCall]).toEqual([true, [true]]);
 });
 
 test('the map asks again every 15 seconds while it is open, covered or not', async () => {

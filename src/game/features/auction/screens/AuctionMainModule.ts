@@ -154,7 +154,7 @@ class AuctionMainBinder extends FViewBinder<AuctionMainModule> {
     this.listData = this.currentIndex ? logic.filterAuctionLotDataByBagType(all, this.currentIndex) : all;
     // Rows take no taps while they fade in, so an update of rows that are there already only redraws them.
     if (isNew) mlistEffectUtil.playListAlphaAni(this.module, m_list, 1, this.listData.length, FADE_SECONDS);
-    else m_list.numItems = this.listData.length;
+    else m_list.renew(this.listData.length);
 
     for (const part of [m_list, ...this.tabButtons]) part.visible = all.length > 0;
     m_groupNoTips.visible = !all.length;

@@ -37,7 +37,7 @@ class AuctionRecordBinder extends FViewBinder<AuctionRecordModule> {
 
   private drawList(): void {
     const { m_mlist, m_emptyTip } = this.guiComp;
-    m_mlist.numItems = AuctionLogic.instance.getAuctionRecord().length;
+    m_mlist.renew(AuctionLogic.instance.getAuctionRecord().length);
     m_emptyTip.visible = !m_mlist.numItems;
   }
 

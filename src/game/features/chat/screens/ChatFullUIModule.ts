@@ -176,9 +176,8 @@ class ChatFullUIBinder extends FViewBinder<ChatFullUIModule> {
     const isSame = lines.length === this.list.numItems && lines.at(-1) === this.lines.at(-1);
     this.lines = lines;
     this.guiComp.m_emptyTip.visible = !lines.length && !this.showsJoinTip;
-    // Setting the count would stop a fling, also for a line of another channel.
-    if (isSame) return;
-    this.list.numItems = lines.length;
+    if (isSame) return; // a line of another channel
+    this.list.renew(lines.length);
     if (toEnd) this.list.scrollPane.scrollBottom();
   }
 

@@ -41,9 +41,11 @@ class CloudSpaceReviveBinder extends FViewBinder<CloudSpaceReviveModule> {
     });
     m_btnCancel.onClick(() => mmodule.hideModule(ModuleName.CloudSpaceReviveModule));
     m_btnOk.onClick(() => {
-      const hero = CloudSpaceLogic.instance.roster[this.chosen];
+      const { roster } = CloudSpaceLogic.instance;
+      const hero = roster[this.chosen];
       if (hero) mcloudSpaceProto.toUseItemForSelfReq(SALVE, 1, [hero.roleUId]);
-      else this.tellWhy(CloudSpaceLogic.instance.roster);
+      else if (roster.some(isWounded)) mpopupUtil.toast(this.mLang.TOAST.NOBODY_CHOSEN);
+      else this.tellWhy(roster);
     });
     this.listen(CloudSpaceLogic.instance, mcloudSpaceEvent.UPDATE_ITEM, this.redraw);
   }

@@ -147,7 +147,7 @@ class CrossServerMainBinder extends FViewBinder<CrossServerMainModule> {
     this._updateUnlockRw();
     m_functionList.numItems = this._crossCfg.UnlockFunctionID.length;
     m_rewardList.numItems = this._crossCfg.UnlockReward.length;
-    m_serverList.numItems = this._crossData.serverGiveList.length;
+    m_serverList.renew(this._crossData.serverGiveList.length);
   }
 
   private drawTimeLeft(): void {

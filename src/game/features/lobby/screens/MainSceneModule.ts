@@ -198,7 +198,9 @@ export class MainSceneModule extends CompFullUIBase<LobbyMainUIGui> {
       binder.updateResInstanceRedDot(),
     );
     listen(WorldMazeLogic.instance, mworldEvent.MAZE_UPDATE_FREE_TREASURE, () => binder.updateWorldRed());
-    listen(WorldLogic.instance, mworldEvent.UPDATE_BUILD_PROGRESS_RED_DOT, () => binder.updateWorldRed());
+    listen(WorldLogic.instance, [mworldEvent.WORLD_INFO, mworldEvent.UPDATE_BUILD_PROGRESS_RED_DOT], () =>
+      binder.updateWorldRed(),
+    );
     listen(UniqueLogic.instance, UNIQUE_EVENT_ID.UPDATE_ONE_ROOM, () => binder.updateWorldRed());
     listen(RankLogic.instance, mrankEvent.RANK_RED_UPDATE, () => {
       this.onRankRedUpdate();

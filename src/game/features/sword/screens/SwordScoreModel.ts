@@ -146,7 +146,7 @@ export class SwordScoreModel {
       this.drawDetails(item, entry);
     }
     this.isRedrawing = true;
-    view.m_listRank.numItems = Math.max(0, ranks.length - PODIUM.length);
+    view.m_listRank.renew(Math.max(0, ranks.length - PODIUM.length));
     this.isRedrawing = false;
     view.m_rankSelf.visible = !!myRank && myRank.rank > 0;
     if (myRank && myRank.rank > 0) this.drawRow(view.m_rankSelf, myRank, 'self');

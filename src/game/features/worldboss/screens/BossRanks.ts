@@ -75,7 +75,7 @@ export class BossRanks {
     this._curFreshTime = mtime.getTime();
     view.m_lblJuntoRankTip.text = isGuild ? texts.MY_JUNTO_RANK_TIP : texts.MY_RANK_TIP;
     view.m_lblJuntoScoreTip.text = isGuild ? texts.MY_JUNTO_SCORE_TIP : texts.MY_SCORE_TIP;
-    (isGuild ? view.m_listRankJunto : view.m_listRankPersonal).numItems = ranks.length;
+    (isGuild ? view.m_listRankJunto : view.m_listRankPersonal).renew(ranks.length);
     view.m_lblRank.text = myRank && myRank.rank > 0 ? String(myRank.rank) : '未上榜';
     view.m_lblScore.text = String(myRank?.score ?? 0);
   }

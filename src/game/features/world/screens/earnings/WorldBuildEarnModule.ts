@@ -10,10 +10,8 @@ import { WorldCfg } from '../../WorldCfg';
 import { mworldEvent } from '../../WorldEvent';
 import { WorldLogic } from '../../WorldLogic';
 import { mworldProto } from '../../WorldProto';
-import { mworldUtil } from '../../WorldUtil';
+import { MINUTE, mworldUtil } from '../../WorldUtil';
 import { drawRate } from './drawEarning';
-
-const MINUTE = 60_000;
 
 interface Earning {
   buildId: number;
