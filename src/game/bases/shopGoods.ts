@@ -10,7 +10,7 @@ import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { muiUtil } from '#src/game/shell/UIUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
-import type { StoreDiscountGui, StoreItemGui } from '#src/gen/gui/Store';
+import type { StoreItemGui } from '#src/gen/gui/Store';
 import type { UiText } from '#src/uikit';
 import type { StoreItemData } from '#src/game/features/store/StoreType';
 import { itemIconUrl } from '#src/game/widgets/items/itemIconUrl';
@@ -20,6 +20,7 @@ const LEFT_COLOR = { SOME: Color.hex('#000000'), NONE: Color.hex('#ff0000') };
 
 /** What the rows of all shop tables have. */
 type Goods = Pick<Row<'shop'>, 'ShopID' | 'ItemNum' | 'Coin' | 'Price' | 'Limit_Num' | 'Discount' | 'Mark'>;
+type DiscountedCell = Pick<StoreItemGui, 'm_discount' | 'm_btnItem'>;
 /** A row with the player's state. */
 type StockedGoods = Goods & Pick<StoreItemData, 'currentNumber' | 'itemStatus'>;
 
@@ -28,9 +29,11 @@ export const priceText = ({ Price }: Goods): string => (Price ? mstring.numForma
 export const priceColor = ({ Coin, Price }: Goods): 'white' | 'red' =>
   BagLogic.instance.getPayableNum(Coin) >= Price ? 'white' : 'red';
 
-export function drawDiscount(badge: StoreDiscountGui, { Discount }: Goods): void {
-  badge.visible = !!Discount;
-  badge.m_discountLabel.text = Discount;
+/** The badge lies on the corner in which equipment names its stage. */
+export function drawDiscount(cell: DiscountedCell, { Discount }: Goods): void {
+  cell.m_discount.visible = !!Discount;
+  cell.m_discount.m_discountLabel.text = Discount;
+  cell.m_btnItem.m_btnItem.m_equipStage.visible = !Discount;
 }
 
 /** In the colour of its quality. */
@@ -44,7 +47,7 @@ export function drawItemName(label: UiText, itemId: number): void {
 export function drawGoods(cell: StoreItemGui, goods: StockedGoods): void {
   const [itemId = 0, count] = goods.ItemNum;
   const price = cell.m_compPrice.m_compTxt;
-  drawDiscount(cell.m_discount, goods);
+  drawDiscount(cell, goods);
   drawItemName(cell.m_lblName, itemId);
   cell.m_payNum.selectedPage = goods.Limit_Num ? 'yes' : 'no';
   cell.m_maxLabel.text = String(goods.Limit_Num);

@@ -77,7 +77,7 @@ class StoreAutoBuySetBinder extends FViewBinder<StoreAutoBuySetModule> {
 
   private drawGoods(cell: StoreAutoBuyItemGui, goods: Row<'shop'>): void {
     const [itemId = 0, count] = goods.ItemNum;
-    drawDiscount(cell.m_discount, goods);
+    drawDiscount(cell, goods);
     drawItemName(cell.m_itemName, itemId);
     cell.m_btnItem.m_btnItem.closeItemPreview();
     mitemUtil.updateItemInfo(cell.m_btnItem, itemId, count);
