@@ -124,4 +124,5 @@ export const entries = [
   }),
   picture('KnightIntroductionUIModule', { data: { roleId: POISONER } }),
   picture('KnightBiographyModule', { data: { roleId: ZHAN } }),
+  picture('KnightBiographyModule short', { data: { roleId: MONK } }),
 ];

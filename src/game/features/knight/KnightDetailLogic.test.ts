@@ -1,3 +1,4 @@
+import { readFileSync } from 'node:fs';
 import { expect, test } from 'vitest';
 import type { RoleInfo } from '#src/game/player/RoleInfo';
 import { useTables } from '#test/config';
@@ -34,4 +35,11 @@ test.each([
   { story: ' \n', lines: [] },
 ])('a story is cut into lines of $lines', ({ story, lines }) => {
   expect(storyPages(story).map(page => page.map(line => line.length))).toEqual(lines);
+});
+
+// The pages are cut by count, so the texts have to see to it.
+test('no line of a biography begins with a punctuation mark', () => {
+  const rows = JSON.parse(readFileSync('assets/JsonConfig/tables/rolestory.json', 'utf8')) as { Story: string }[];
+  const lines = rows.flatMap(({ Story }) => storyPages(Story).flat());
+  expect(lines.filter(line => /^[，。、；：！？…—”’》）]/.test(line))).toEqual([]);
 });

@@ -1,5 +1,6 @@
 import { mtime } from '#src/framework';
-import type { PeakScheduleInfo } from '#src/gen/messages';
+import { muser } from '#src/game/player/UserData';
+import type { PeakBattleInfo, PeakScheduleInfo } from '#src/gen/messages';
 import { PeakCfg } from './PeakCfg';
 import { type MatchStatus, mpeakConst } from './PeakConst';
 
@@ -21,3 +22,7 @@ export const isOf = (
   { groupId, scheduleId }: { groupId: number; scheduleId: number },
 ): boolean =>
   match.scheduleId === scheduleId && (scheduleId === mpeakConst.FINAL_SCHEDULE_ID || match.groupId === groupId);
+
+/** Whether the end of a replayed match is shown as a victory: the player's own in either place, or else the attacker's. */
+export const isVictory = (hasAttackerWon: boolean, match?: Pick<PeakBattleInfo, 'defending'>): boolean =>
+  hasAttackerWon !== (match?.defending?.playerInfo.playerId === muser.myData.attrInfo.playerId);

@@ -1,15 +1,17 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { looks, ownsLook } from '#server/base/looks';
 import { mailbox } from '#server/features/mail';
 import { podiumOf } from '#server/features/peak/bracket';
 import { battleIdOf, constantList, contestOf } from '#server/features/peak/contest';
 import { mmodule } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
+import { SoundId } from '#src/game/config/SoundConst';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
 import { UserInfoConst } from '#src/game/features/profile/UserInfoConst';
 import { mpeakConst } from '#src/game/features/peak/PeakConst';
 import { PacketID } from '#src/game/net/PacketID';
-import type { CompPeakItemGui, CompPvpItemGui } from '#src/gen/gui/Peak';
+import { AudioLogic } from '#src/game/shell/AudioLogic';
+import type { CompPeakItemGui, CompPvpItemGui, PeakBattleResultGui } from '#src/gen/gui/Peak';
 import type { UiList } from '#src/uikit';
 import { PlayedGame } from '#test/playedGame';
 import { tapAt } from '#test/touch';
@@ -186,6 +188,40 @@ test('a cheer that is refused, tapped twice or followed by a broken line is paid
   await openMatches();
   expect(game.find<CompPeakItemGui>(`${LIST}.0`).m_betState.selectedPage).toBe('def');
   expect(ingots - player.count(ITEM_ID.INGOT)).toBe(100);
+});
+
+test('a replay ends as a victory when the player has won, in either place, and for others when the attacker has', async () => {
+  const game = await PlayedGame.as('veteran');
+  await skip(game, TO_START + 70 * MINUTE);
+  await closeNotices(game);
+  await game.open('PeakMainModule');
+  await game.tap('PeakMainModule.m_historyBtn');
+  const played = vi.spyOn(AudioLogic.instance, 'playById');
+  const replayWonDefence = async (isOwn: boolean) => {
+    const { stage, index } = contestOf(game.server)!.matches.find(
+      ({ defender, winner }) => winner === defender && (defender === game.player.id) === isOwn,
+    )!;
+    await game.tap(stageRow(stage));
+    await game.tap(`${LIST}.${index - 1}.m_item.m_vs_touch`);
+    await game.shown('BattleModule');
+    await game.run(1);
+    played.mockClear();
+    BattleLogic.instance.setSkip(true);
+    await game.shown('BattleResultModule');
+    await game.run(2);
+    const { aniPath } = game.find<PeakBattleResultGui>('BattleResultModule.m_mainCtx.0').m_titleAni;
+    const sounds = played.mock.calls
+      .map(([id]) => id)
+      .filter(id => id === SoundId.FIGHT_WIN || id === SoundId.FIGHT_FAIL);
+    tapAt(BESIDE);
+    await game.until('the battle is left', () => !game.screens.includes('BattleModule'));
+    await game.run(1);
+    mmodule.hideModule('PeakDetailModule');
+    await game.run(1);
+    return [aniPath, ...sounds];
+  };
+  expect(await replayWonDefence(true)).toEqual(['Spine/Win/wansheng_fx', SoundId.FIGHT_WIN]);
+  expect(await replayWonDefence(false)).toEqual(['Spine/Fail/shibai_fx', SoundId.FIGHT_FAIL]);
 });
 
 test('cheers are checked, results stay secret, and who is right in every stage takes the pool', async () => {

@@ -7,6 +7,7 @@ import type { ResInstanceUIGui } from '#src/gen/gui/World';
 import { PlayedGame } from '#test/playedGame';
 import { tapInStory, tapPlace, tapThrough } from '#test/story';
 import { WorldResInstanceLogic } from '#src/game/features/world/WorldResInstanceLogic';
+import { isAtEnd } from '#src/game/widgets/lists/isAtEnd';
 
 const BOARD = 'WorldResourceInstanceModule';
 const COIN = 3010001;
@@ -42,6 +43,17 @@ test('an errand is played, another bought, and those done before are passed fast
   await game.skip(24 * 3600);
   await game.run(1);
   expect([view(game).m_txtBuyCnt.text, view(game).m_listEvent.numItems]).toEqual(['3/3', 3]);
+});
+
+test('an errand that is bought comes into view below the others', async () => {
+  const game = await PlayedGame.as('veteran');
+  await game.open(BOARD);
+  game.server.trouble.late = 0.3;
+  for (const count of [4, 5]) {
+    await game.tap('再揽一件', 1.5);
+    const { m_listEvent } = view(game);
+    expect([m_listEvent.numItems, isAtEnd(m_listEvent)]).toEqual([count, true]);
+  }
 });
 
 test('the rewards of two types passed one after the other are both shown', async () => {

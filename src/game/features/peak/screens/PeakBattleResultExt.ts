@@ -5,6 +5,7 @@ import { mbattleRecUIUtil } from '#src/game/features/record/BattleRecUIUtil';
 import { PeakBattleResultGui } from '#src/gen/gui/Peak';
 import type { PeakBattleInfo } from '#src/gen/messages';
 import { mpeakConst } from '../PeakConst';
+import { isVictory } from '../PeakUtils';
 
 const { MATCH_RESULT, MATCH_STATUS } = mpeakConst;
 
@@ -20,7 +21,7 @@ export class PeakBattleResultExt extends PeakBattleResultGui {
     const { attacking, defending } = extData as PeakBattleInfo;
     const result = win ? MATCH_RESULT.ATK : MATCH_RESULT.DEF;
     this.m_item.updateUI({ status: MATCH_STATUS.BEFORE, result, attacking, defending });
-    this.showTitSpineAni(win);
+    this.showTitSpineAni(isVictory(win, { defending }));
   }
 
   showTitSpineAni(win = true): void {

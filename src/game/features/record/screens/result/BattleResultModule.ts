@@ -4,9 +4,11 @@ import { PkgBundleName } from '#src/game/config/PkgBundleName';
 import { SoundId } from '#src/game/config/SoundConst';
 import { type BattleResultData, mbattleConst } from '#src/game/features/battle/BattleConst';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
+import { isVictory } from '#src/game/features/peak/PeakUtils';
 import { AudioLogic } from '#src/game/shell/AudioLogic';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { BattleResultUIGui } from '#src/gen/gui/Battle';
+import type { PeakBattleInfo } from '#src/gen/messages';
 import type { UiComponent } from '#src/uikit';
 import { showSkillUps, stopFightSounds } from './leaving';
 import { loadView } from './loadView';
@@ -28,7 +30,9 @@ export class BattleResultModule extends CompPanelUIBase<BattleResultUIGui, OpenD
   protected override updateUIData(): void {
     super.updateUIData();
     this.isLeaving = false;
-    AudioLogic.instance.playById(this.moduleData.win ? SoundId.FIGHT_WIN : SoundId.FIGHT_FAIL);
+    const { win, extData } = this.moduleData;
+    const isWon = isVictory(win, extData as PeakBattleInfo | undefined);
+    AudioLogic.instance.playById(isWon ? SoundId.FIGHT_WIN : SoundId.FIGHT_FAIL);
     this.doFightType();
   }
 

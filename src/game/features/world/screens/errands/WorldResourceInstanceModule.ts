@@ -1,6 +1,6 @@
 import { fClass, FViewBinder, mmodule } from '#src/framework';
 import { type ResInstanceItemBtnGui, type ResInstanceTabGui, ResInstanceUIGui } from '#src/gen/gui/World';
-import type { MissionAffairInfo, ResourceMissionFastPassSC } from '#src/gen/messages';
+import type { MissionAffairInfo, ResourceMissionAffairBuySC, ResourceMissionFastPassSC } from '#src/gen/messages';
 import { BundleName } from '#src/game/config/BundleName';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import { mcommonConst } from '#src/game/config/CommonConst';
@@ -78,7 +78,7 @@ class WorldResourceInstanceBinder extends FViewBinder<WorldResourceInstanceModul
     gui.m_helperBtn.onClick(() => void (gui.m_helpTip.visible = true));
     gui.m_mask.onClick(() => void (gui.m_helpTip.visible = false));
     this.listen(this.logic, mworldEvent.RES_EVENT_LIST, this.refresh);
-    this.listen(this.logic, mworldEvent.AFFAIR_BUY, this.drawPurchase);
+    this.listen(this.logic, mworldEvent.AFFAIR_BUY, this.onBought);
     this.listen(this.logic, mworldEvent.FAST_BATTLE, this.onPassed);
   }
 
@@ -187,6 +187,12 @@ class WorldResourceInstanceBinder extends FViewBinder<WorldResourceInstanceModul
       itemArray: [{ itemId: ITEM_ID.INGOT, num: this.price }],
       succCb: () => mworldResInstanceProto.resourceMissionAffairBuyReq(missionType, 1),
     });
+  }
+
+  /** The new event is the last one, and may lie below the others. */
+  private onBought({ type }: ResourceMissionAffairBuySC): void {
+    this.drawPurchase();
+    if (type === this.missionType) this.guiComp.m_listEvent.scrollToView(this.shown.length - 1, true);
   }
 
   private onFastPass(): void {
