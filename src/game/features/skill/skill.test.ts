@@ -334,7 +334,7 @@ test('a break without any fitting page names the places that have them', async (
   await game.tap(`${BREAK}.m_btnBreak`);
   expect(game.toasts).toEqual(['行囊里没有合用的材料']);
   await game.tap(`${BREAK}.m_breakCost.m_costList.1`);
-  expect(game.texts('SkillBreakSelectModule.m_emptyTip').join()).toContain('塔下小摊、');
+  expect(game.texts('SkillBreakSelectModule.m_emptyTip').join()).toContain('塔下小摊 ');
 });
 
 test('every hero can win the break fights alone, healers and guards too', async () => {

@@ -57,7 +57,7 @@ export function placesFor({ itemType, itemQuality, seriesId }: BreakSeriesCost):
     ({ ItemQuality, Param3 }) => ItemQuality === itemQuality && (!seriesId || Param3 === seriesId),
   );
   const sources = item ? BagItemLogic.instance.getSource(item.ItemID) : [];
-  return sources.map(id => ItemCfg.getItemSource(id)?.ButtonDes).join('、');
+  return sources.map(id => ItemCfg.getItemSource(id)?.ButtonDes).join(' ');
 }
 
 /** The server takes the fixed items from the layer's row, so only the chosen ones are listed. */
