@@ -43,6 +43,10 @@ const onTree = (taps: string[], options: EntryOptions = {}, roleId = ADEPT): Ent
 const onMeridians = (count: number, taps: string[] = [], options: EntryOptions = {}) =>
   onTree(['经脉', ...taps], { arrange: opened(count), ...options }, ZHAN);
 
+function spendPages(player: Player): void {
+  for (let page = 3064001; page <= 3064006; page++) player.spend([{ itemId: page, num: player.count(page) }]);
+}
+
 const waiting = trained([10, 3], (skill, now) => void (skill.breakTime = now + 3_000_000));
 const toUpgrade = [grid(0), `${DETAIL}.m_btnUpgrade`];
 const toBreak = [grid(0), `${DETAIL}.m_btnBreak`];
@@ -84,6 +88,10 @@ export const entries = [
     onTree([grid(0)], { arrange: trained([15], (skill, now) => void (skill.challengeTime = now + 500_000)) }),
   ),
   picture('SkillBreakSelectModule', onTree([...toBreak, ...PAGES], { arrange: trained([10]) })),
+  picture(
+    'SkillBreakSelectModule empty',
+    onTree([...toBreak, PAGES[0]!], { arrange: player => (trained([10])(player), spendPages(player)) }),
+  ),
   picture('SkillBreakTimeModule', onTree([grid(0), `${BREAK}.m_countTime`], { arrange: waiting })),
   picture('SkillBreakResultModule', onTree([grid(1), `${DETAIL}.m_btnBreak`, '完成突破'], { wait: 4.5 })),
   picture('SkillGeniusInfoModule', { data: () => ({ roleInfo: heroOf(ADEPT), skillIndex: 1 }) }),

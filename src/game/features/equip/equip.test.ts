@@ -385,6 +385,17 @@ test('the one-key mode does not pay twice while a reply is late', async () => {
   expect(fails()).toBe(1);
 });
 
+test('on a slow line the one-key mode goes on buying and trying, until it is refused', async () => {
+  const [game, fails] = await starring(0, 900_000, true, 5000);
+  game.server.trouble.late = 4;
+  await game.run(40);
+  expect(fails()).toBeGreaterThan(2);
+  expect(game.texts(`${STARS}.m_OnekeyStarBtn`)).toEqual(['停止升星']);
+  game.server.trouble.refused.set(PacketID.WS_MSG_EQUIP_UP_STAR, '炉子凉了');
+  await game.run(20);
+  expect(game.texts(`${STARS}.m_OnekeyStarBtn`)).toEqual(['一键升星']);
+});
+
 test('jades are set, levelled, taken over, reset and smelted, and none is lost or doubled', async () => {
   const game = await PlayedGame.as('veteran', player => {
     setCount(player, MARROW, 100);

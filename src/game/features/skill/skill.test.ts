@@ -24,6 +24,7 @@ import { globalGoods } from '#server/core/goods';
 import { dropTreasures } from '#test/dropTreasures';
 import { enfeeble } from '#test/fights/enfeeble';
 import { PlayedGame } from '#test/playedGame';
+import { setCount } from '#test/setCount';
 import type { UiComponent } from '#src/uikit';
 
 /** 言九's first tree holds the skills 2031 to 2035; the veteran has trained 应茯. */
@@ -320,6 +321,20 @@ test('a break fight that the player cannot pay leads to what is lacking, not to 
   await game.tap(`${DETAIL}.m_btnBreak`);
   await game.tap(`${BREAK}.m_btnFightBreak`);
   expect(game.screens.slice(-2)).toEqual([BREAK, 'BagItemSourceModule']);
+});
+
+test('a break without any fitting page names the places that have them', async () => {
+  const game = await PlayedGame.as('veteran', player => {
+    rich(player, [10]);
+    for (let page = 3064001; page <= 3064006; page++) setCount(player, page, 0);
+  });
+  await openTrees(game);
+  await game.tap(`${GRIDS}.0`);
+  await game.tap(`${DETAIL}.m_btnBreak`);
+  await game.tap(`${BREAK}.m_btnBreak`);
+  expect(game.toasts).toEqual(['行囊里没有合用的材料']);
+  await game.tap(`${BREAK}.m_breakCost.m_costList.1`);
+  expect(game.texts('SkillBreakSelectModule.m_emptyTip').join()).toContain('塔下小摊、');
 });
 
 test('every hero can win the break fights alone, healers and guards too', async () => {

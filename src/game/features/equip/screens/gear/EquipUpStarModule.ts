@@ -13,6 +13,7 @@ import { mknightEvent } from '#src/game/features/knight/KnightEvent';
 import { KnightUIUtil } from '#src/game/features/knight/KnightUIUtil';
 import { StoreCfg } from '#src/game/features/store/StoreCfg';
 import { GameProxy } from '#src/game/net/GameProxy';
+import { PacketID } from '#src/game/net/PacketID';
 import { mserverEvent } from '#src/game/net/ServerEvent';
 import { showAnswer } from '#src/game/net/showAnswer';
 import { muploadEvent } from '#src/game/shell/analytics/UploadEvent';
@@ -35,8 +36,6 @@ const { UPSTAR_SUCCESS_UPDATE, UPSTAR_SUCCESS_RISING, TAKE_OFF_EQUIP } = mknight
 const { FIGHT } = mknightConst.ATTR_ID;
 /** Seconds between two attempts of the one-key mode. */
 const TICK = 1;
-/** The mode ends after so many ticks without a reply; a refusal brings none. */
-const PATIENCE = 3;
 
 const isHeld = ({ itemId, num }: ItemNum): boolean => BagLogic.instance.checkItemEnough(itemId, num);
 
@@ -57,8 +56,8 @@ class EquipUpStarBinder extends FViewBinder<EquipUpStarModule> {
   private attrIds: number[] = [];
   private equipEffCfgList: Row<'equipment_effect'>[] = [];
   private cleartime: JTimer | null = null;
-  /** Ticks since a request that is still unanswered. */
-  private waited: number | null = null;
+  /** The one-key mode has made an attempt, and it has neither succeeded nor failed. */
+  private isTrying = false;
   private readonly purchases = new StarPurchase();
 
   private get piece(): WornEquip {
@@ -240,7 +239,7 @@ class EquipUpStarBinder extends FViewBinder<EquipUpStarModule> {
   private onFailure({ equipUId }: UpStarEquipSC): void {
     if (equipUId !== this.moduleData.equipUId) return;
     const { m_starRising, m_RisingAnim, m_Effect } = this.guiComp;
-    this.waited = null;
+    this.isTrying = false;
     m_starRising.visible = true;
     m_RisingAnim.play({
       done: () => {
@@ -273,7 +272,7 @@ class EquipUpStarBinder extends FViewBinder<EquipUpStarModule> {
   }
 
   private yesKeyLV(): void {
-    this.waited = null;
+    this.isTrying = false;
     this.cleartime = this.module.timer.schedule(this, TICK, () => this.tick());
     this.drawMode();
   }
@@ -293,13 +292,12 @@ class EquipUpStarBinder extends FViewBinder<EquipUpStarModule> {
 
   /** An attempt that can't be paid is the last: its refusal tells the player what ran out. */
   private tick(): void {
-    if (this.waited !== null) {
-      if (++this.waited >= PATIENCE) this.StopOnekeyLv();
-      return;
-    }
+    if (GameProxy.instance.isWaitingFor(PacketID.WS_MSG_STOP_AUTOBUY, PacketID.WS_MSG_EQUIP_UP_STAR)) return;
+    // Refused.
+    if (this.isTrying) return this.StopOnekeyLv();
     const rest = [...this.costInfo.slice(1), ...(this.mustCost ? [this.mustCost] : [])];
     if (!this.hasFirstMaterial || !rest.every(isHeld)) this.StopOnekeyLv();
-    this.waited = 0;
+    this.isTrying = true;
     this.onClickUpStar();
   }
 }

@@ -40,7 +40,7 @@ import { KnightSkillUIUtil } from '../../KnightSkillUIUtil';
 import type { BreakCostEntry } from '../../SkillConst';
 import { drawLevelBar } from '../drawing';
 import { reportSkill } from '../reportSkill';
-import { getSelItemCost, makeCost, recount } from './breakCosts';
+import { getSelItemCost, makeCost, NOTHING_FITS, recount } from './breakCosts';
 import { addedWords, changedWords } from './breakWords';
 
 const EVENT = mknightEvent.KNIGHT_SKILL_EVENT;
@@ -213,7 +213,7 @@ class SkillBreakBinder extends FViewBinder<SkillBreakModule> {
   private isPayable(): boolean {
     const short = this.costs.find(cost => cost.selTot < cost.needTot);
     if (short?.itemId) BagItemLogic.instance.showSourcePanel(short.itemId);
-    else if (short) mpopupUtil.toast('请先选择消耗材料');
+    else if (short?.costType === 'series') mpopupUtil.toast(short.selInfo.map.size ? '请先选择消耗材料' : NOTHING_FITS);
     return !short;
   }
 

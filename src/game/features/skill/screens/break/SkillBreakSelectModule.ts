@@ -5,6 +5,7 @@ import { KnightSkillBreakSelectUIGui } from '#src/gen/gui/Knight';
 import { KnightSkillCfg } from '../../KnightSkillCfg';
 import type { BreakCostCandidate } from '../../SkillConst';
 import { drawChoice } from '../drawing';
+import { NOTHING_FITS, placesFor } from './breakCosts';
 
 /** Choosing the items of one series cost. Both buttons keep the choice. */
 @fClass('SkillBreakSelectModule')
@@ -22,11 +23,10 @@ class SkillBreakSelectBinder extends FViewBinder<SkillBreakSelectModule> {
   private candidates: BreakCostCandidate[] = [];
 
   override initViews(): void {
-    const { m_goodsList, m_emptyTip } = this.guiComp;
+    const { m_goodsList } = this.guiComp;
     m_goodsList.itemRenderer = (i, cell) =>
       drawChoice(cell, this.candidates[i]!, () => this.changeSelCostItem(this.candidates[i]!.uuid, true));
     m_goodsList.setVirtual();
-    m_emptyTip.m_rich.text = '行囊里没有合用的材料';
   }
 
   override updateLang(): void {
@@ -44,6 +44,7 @@ class SkillBreakSelectBinder extends FViewBinder<SkillBreakSelectModule> {
     const { m_goodsList, m_emptyTip } = this.guiComp;
     this.candidates = [...this.moduleData.itemTQS.selInfo.map.values()];
     m_emptyTip.visible = !this.candidates.length;
+    m_emptyTip.m_rich.text = `${NOTHING_FITS}，来处：\n${placesFor(this.moduleData.itemTQS)}`;
     m_goodsList.reset();
     m_goodsList.numItems = this.candidates.length;
     this.drawTitle();

@@ -1,7 +1,9 @@
 // What a break costs, and which items the player has chosen for it.
 import type { Row } from '#src/game/config/GameCfg';
 import { toItemNums } from '#src/game/config/ItemNum';
+import { BagItemLogic } from '#src/game/features/bag/BagItemLogic';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
+import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import type { ItemAttrInfo } from '#src/gen/messages';
 import { KnightSkillBreakUtil } from '../../KnightSkillBreakUtil';
 import type { BreakCostEntry, BreakItemCost, BreakSeriesCost } from '../../SkillConst';
@@ -45,6 +47,17 @@ export function recount(costs: readonly BreakCostEntry[], layer: Row<'skilllayer
       else map.set(uuid, { ...offer, idx: map.size });
     }
   });
+}
+
+export const NOTHING_FITS = '行囊里没有合用的材料';
+
+/** Names the places that have an item for the cost. */
+export function placesFor({ itemType, itemQuality, seriesId }: BreakSeriesCost): string {
+  const item = ItemCfg.getTypeItemCfgByItemType(itemType)?.find(
+    ({ ItemQuality, Param3 }) => ItemQuality === itemQuality && (!seriesId || Param3 === seriesId),
+  );
+  const sources = item ? BagItemLogic.instance.getSource(item.ItemID) : [];
+  return sources.map(id => ItemCfg.getItemSource(id)?.ButtonDes).join('、');
 }
 
 /** The server takes the fixed items from the layer's row, so only the chosen ones are listed. */
