@@ -36,6 +36,17 @@ test('a gift is sold once, at the price shown, and only up to the own level', as
   expect(game.texts('VipMainModule.m_Btntxet')).toEqual(['已售罄']);
 });
 
+test('without ingots, the gift of a higher level asks for the level, not for ingots', async () => {
+  const game = await PlayedGame.as('newcomer', player => {
+    setAmount(player, ITEM_ID.INGOT, 0);
+    setAmount(player, ITEM_ID.INGOT_NEW, 500);
+  });
+  await game.open(ModuleName.VipMainModule);
+  await game.tap('至尊2');
+  await game.tap('VipMainModule.m_compBtn2');
+  expect(game.toasts).toEqual(['到了至尊2才能拿']);
+});
+
 test('the gift of the present level lights the dot, and what was refunded is not promised again', async () => {
   const game = await PlayedGame.as('veteran', player => {
     giveExp(player, 60);

@@ -121,7 +121,10 @@ class VipMainBinder extends FViewBinder<VipMainModule> {
   private onCompBtn(): void {
     const level = this.VipLevel;
     const itemArray = [{ itemId: ITEM_ID.INGOT, num: giftPrice(level) }];
-    mbagUtil.costOrConvert({ itemArray, succCb: () => mvipProto.toPlayerVipGiftReq(level) });
+    const ask = () => mvipProto.toPlayerVipGiftReq(level);
+    // Nobody is sent for ingots to buy what is refused for the level.
+    if (level > VipLogic.instance.vipLevel) ask();
+    else mbagUtil.costOrConvert({ itemArray, succCb: ask });
   }
 
   private onMall(): void {
