@@ -223,7 +223,10 @@ test('what the sprints, the login gifts and the road owe at their end comes once
   await game.reconnect();
   await game.skip(5 * DAY);
   await game.skip(DAY);
-  const letters = mailbox.of(game.player).letters.filter(one => one.title === '没领的奖励' && one.sender !== '云间客');
+  const others = ['云间客', '论剑大会'];
+  const letters = mailbox
+    .of(game.player)
+    .letters.filter(({ title, sender }) => title === '没领的奖励' && !others.includes(sender));
   const amounts = letters.map(({ goods }) => Object.fromEntries(goods.map(one => [one.itemId, one.num])));
   const [FIRST_SPRINT, THIRD_SPRINT, HEROES_SIGN, TASKS, FULL_DAYS, BOXES] = [
     3080002, 3070001, 3101003, 3061002, 3061003, 3080012,

@@ -195,7 +195,11 @@ test.each<[sender: string, earn: (player: Player) => unknown, goods: [itemId: nu
   ],
   [
     '论剑大会',
-    player => Object.assign(periodOf(player, mswordConst.TASK_TYPE.SEASON).counts, { fights: 10, wins: 0, score: 0 }),
+    player =>
+      Object.assign(periodOf(player, mswordConst.TASK_TYPE.SEASON), {
+        counts: { fights: 10, wins: 0, revenges: 0, score: 1500 },
+        claimed: [205],
+      }),
     [
       [3010002, 30],
       [3010001, 5000],
