@@ -87,6 +87,7 @@ async function generate() {
 /** All that code outside the browser needs: the published assets, and sources as plain JavaScript. */
 function prepare() {
   // Pictures are drawn and packed in Node's own threads, of which there are four unless told otherwise.
+  // The recipes make a lot that is soon thrown away: with more room for it, far less time goes into freeing memory.
   run('node', ['--max-semi-space-size=64', 'tools/run.mjs', 'prepare'], {
     UV_THREADPOOL_SIZE: String(Math.max(4, availableParallelism())),
   });
