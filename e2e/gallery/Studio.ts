@@ -5,7 +5,7 @@ import path from 'node:path';
 import { json } from 'node:stream/consumers';
 import type { Browser, Page } from 'playwright-core';
 import { rolldown } from 'rolldown';
-import { AccountService } from '#server/core/network/AccountService';
+import { AccountService, passwordHash } from '#server/core/network/AccountService';
 import { HandClock } from '#server/core/Clock';
 import { launch } from '../openPage';
 import { ACCOUNT, type GalleryPage } from './GalleryEntry';
@@ -101,7 +101,7 @@ export class Camera {
     let timer: NodeJS.Timeout | undefined;
     try {
       const page = await this.load();
-      this.accounts = new AccountService({ clock: new HandClock(), hasPlayer: () => true, cost: 2 });
+      this.accounts = new AccountService({ clock: new HandClock(), hasPlayer: () => true, hash: passwordHash(2) });
       await this.accounts.call('/user/register', ACCOUNT);
       const taken = await Promise.race([
         page.evaluate(({ name, timed }) => window.tab.take(name, timed), { name, timed }),

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
-import { AccountService } from '#server/core/network/AccountService';
+import { AccountService, passwordHash } from '#server/core/network/AccountService';
 import { HandClock } from '#server/core/Clock';
 
 const clock = new HandClock();
-const open = () => new AccountService({ clock, cost: 2, hasPlayer: account => account === '老客' });
+const open = (hash = passwordHash(2)) => new AccountService({ clock, hash, hasPlayer: account => account === '老客' });
 const me = { username: '老客', password: '0815' };
 
 test('registers once, logs in, and keeps no password', async () => {
@@ -59,7 +59,9 @@ test.each([
 });
 
 test.each(['elsewhere', 'flood'])('a flood of newcomers holds up no login from %s', async from => {
-  const service = open();
+  // Threads may end in another order than they began.
+  const inOrder = async (password: string) => Buffer.from(password);
+  const service = open(inOrder);
   await service.call('/user/register', me);
   const order: string[] = [];
   const call = async (path: string, username: string, from: string) => {

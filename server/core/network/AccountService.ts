@@ -5,9 +5,15 @@ import type { Clock } from '../Clock';
 import { nameFault } from '../names';
 import { TurnQueue } from './TurnQueue';
 
-const hash = promisify(scrypt) as (password: string, salt: Buffer, length: number, options: object) => Promise<Buffer>;
+type Hash = (password: string, salt: Buffer) => Promise<Buffer>;
 const HASH_BYTES = 32;
 const MOST_HASH_MEMORY = 64 * 1024 * 1024;
+const scryptOf = promisify(scrypt) as (...call: [string, Buffer, number, object]) => Promise<Buffer>;
+/** `cost` is a power of two. */
+export const passwordHash =
+  (cost = 2 ** 15): Hash =>
+  (password, salt) =>
+    scryptOf(password, salt, HASH_BYTES, { N: cost, r: 8, p: 1, maxmem: MOST_HASH_MEMORY });
 /** Logins of unknown accounts take as long as those of known ones. */
 const NOBODY = { salt: randomBytes(16).toString('hex'), hash: randomBytes(HASH_BYTES).toString('hex') };
 
@@ -37,8 +43,7 @@ export interface AccountOptions {
   clock: Clock;
   /** Whether the account has played here. */
   hasPlayer(account: string): boolean;
-  /** The cost factor of the password hash, a power of two. Tests use a lower one. */
-  cost?: number;
+  hash: Hash;
 }
 
 const refusal = (code: number, msg: string): Reply => ({ code, msg });
@@ -133,8 +138,7 @@ export class AccountService {
 
   /** Nothing if too many others wait for theirs. `owner` is whom a flood holds up. */
   private async hash(password: string, salt: string, owner: string): Promise<string | undefined> {
-    const options = { N: this.options.cost ?? 2 ** 15, r: 8, p: 1, maxmem: MOST_HASH_MEMORY };
-    const hashed = await this.hashing.run(owner, () => hash(password, Buffer.from(salt, 'hex'), HASH_BYTES, options));
+    const hashed = await this.hashing.run(owner, () => this.options.hash(password, Buffer.from(salt, 'hex')));
     return hashed?.toString('hex');
   }
 

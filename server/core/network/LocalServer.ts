@@ -3,7 +3,7 @@ import http, { type IncomingMessage, type RequestListener, type ServerResponse }
 import type { AddressInfo, Socket } from 'node:net';
 import type { Duplex } from 'node:stream';
 import { WebSocketServer } from 'ws';
-import { type AccountData, AccountService, type Reply } from './AccountService';
+import { type AccountData, AccountService, type Reply, passwordHash } from './AccountService';
 import { type Clock, realClock } from '../Clock';
 import { GameServer, MOST_REQUEST_BYTES, type SavedGame } from '../GameServer';
 import { loadGameData } from '../loadGameData';
@@ -116,7 +116,7 @@ export class LocalServer {
     this.accounts = new AccountService({
       clock,
       hasPlayer: account => this.game.players.has(account),
-      cost: options.passwordCost,
+      hash: passwordHash(options.passwordCost),
     });
     this.game = new GameServer({
       clock,
