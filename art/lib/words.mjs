@@ -45,7 +45,7 @@ export const THINGS = [
   [/试炼筹/, 'fist', 'bronze'],
   [/试剑筹/, 'crossed-swords', 'gold'],
   [/缘分/, 'linked-rings', 'red'],
-  [/描金请帖/, 'envelope', 'gold'],
+  [/描金请帖/, '@gildedLetter'],
   [/请帖|请柬/, 'envelope', 'red'],
   [/演武帖|名帖|改名/, 'envelope', 'paper'],
   [/信$|信物匣/, 'love-letter', 'paper'],

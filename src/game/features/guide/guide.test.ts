@@ -7,6 +7,7 @@ import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { mbattleConst } from '#src/game/features/battle/BattleConst';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
+import { mknightConst } from '#src/game/features/knight/KnightConst';
 import { mloginProto } from '#src/game/features/login/LoginProto';
 import { WorldMazeLogic } from '#src/game/features/maze/WorldMazeLogic';
 import { mtravelProto } from '#src/game/features/travel/TravelProto';
@@ -215,6 +216,14 @@ test('advice unfolds, hides what is locked, and starts anew at each opening', as
   await game.run(0.5);
   await game.open(ModuleName.StrateMainModule);
   expect(game.texts(ModuleName.StrateMainModule)).toContain('半山小店');
+});
+
+test('recommended line-ups have their guards in the front row', () => {
+  const guards = tables
+    .rows('role')
+    .filter(({ RoleLocation }) => RoleLocation === mknightConst.KNIGHT_LOCATION_ID.DEFENSE);
+  const behind = tables.rows('strategy_lineup').flatMap(({ Lineup }) => Lineup.slice(3));
+  expect(guards.filter(({ RoleID }) => behind.includes(RoleID)).map(({ RoleName }) => RoleName)).toEqual([]);
 });
 
 test('advice offers no way to a guild shop without a guild', async () => {

@@ -216,6 +216,18 @@ test('sub-towers open by the day, and their progress reward needs all four', asy
   expect(game.toasts).toContain('还有塔没爬到，奖励先替你收着');
 });
 
+test('what a tower answers after the player has left it changes the five towers', async () => {
+  const game = await PlayedGame.as('veteran', at(7, [5]));
+  await game.open('TowerMainModule');
+  await game.tap('TowerMainModule.m_mainTower');
+  game.server.trouble.late = 2.5;
+  await game.tap('一键挑战', 0);
+  await game.tap((game.find(FLOORS).parent as CompUIBase).btnBack!);
+  expect(game.texts('TowerMainModule.m_mainTower')).toContain('已过7层');
+  await game.run(3);
+  expect(game.texts('TowerMainModule.m_mainTower')).toContain(`已过${climbOf(game.player, MAIN).floor}层`);
+});
+
 test('a sub-tower without challenges left starts no fight', async () => {
   const game = await inTower(player => void (climbOf(player, DRAGON).winsToday = 10), DRAGON);
   await game.tap('挑战');

@@ -1,0 +1,139 @@
+import { expect, test } from 'vitest';
+import { findHero, grownHero, setStage } from '#server/base/heroes';
+import { changeMoral } from '#server/base/wallet';
+import type { Player } from '#server/core/Player';
+import { tables } from '#server/core/Tables';
+import { link } from '#server/features/knight/powerPass';
+import { train } from '#server/features/skill/skill';
+import { ITEM_ID, ITEM_TYPE } from '#src/game/config/ItemId';
+import { muser } from '#src/game/player/UserData';
+import { dropTreasures } from '#test/dropTreasures';
+import { PlayedGame } from '#test/playedGame';
+
+const [BELL, MONK, SCHOLAR] = [1020101, 1020103, 1021303];
+const ELDERS = [1020201, 1020301, 1020401, 1020501, 1020601, 1020801, 1021304];
+const HUB = 'KnightDetailModule';
+
+const hero = (roleId: number) => muser.myData.getRoleInfoByRoleId(roleId)!;
+
+/** `taps` lead to the figure, `confirm` upgrades. */
+interface Step {
+  arrange(player: Player): unknown;
+  roleId: number;
+  taps?: string[];
+  figure: string;
+  confirm: string[];
+}
+
+const toNextStage = {
+  roleId: MONK,
+  figure: `${HUB}.m_fightTip2`,
+  confirm: [`${HUB}.m_btnUpStage`, 'KnightUpLayerPreviewModule.m_btnUp'],
+};
+const linkYoungster = (player: Player) => link(player, grownHero(player, MONK, 5));
+
+/** The elders stand above the cap. */
+function linkBeforeAwakening(player: Player): void {
+  for (const roleId of ELDERS) grownHero(player, roleId, 110);
+  setStage(grownHero(player, BELL, 90), 72);
+  link(player, findHero(player, BELL)!);
+}
+
+test.each<[string, Step]>([
+  ['the stage page', { ...toNextStage, arrange: player => grownHero(player, MONK, 30) }],
+  ['the stage page of a linked hero', { ...toNextStage, arrange: linkYoungster }],
+  [
+    'the breakthrough of a linked hero',
+    {
+      arrange: linkYoungster,
+      roleId: MONK,
+      taps: [`${HUB}.m_btnUpStage`],
+      figure: 'KnightUpLayerPreviewModule.m_fightTip2',
+      confirm: ['KnightUpLayerPreviewModule.m_btnUp'],
+    },
+  ],
+  [
+    'the awakening of a linked hero',
+    {
+      arrange: linkBeforeAwakening,
+      roleId: BELL,
+      taps: [`${HUB}.m_btnUpStage`],
+      figure: 'KnightAwakePreviewModule.m_attrList.0',
+      confirm: ['KnightAwakePreviewModule.m_btnUp'],
+    },
+  ],
+])('%s promises the fight power that follows', async (_, { arrange, roleId, taps = [], figure, confirm }) => {
+  const game = await PlayedGame.as('veteran', player => {
+    const materials = tables.rows('item').filter(row => [5, ITEM_TYPE.HERO_SIGN].includes(row.ItemType));
+    player.give([...materials.map(row => row.ItemID), ITEM_ID.SILVER].map(itemId => ({ itemId, num: 900_000 })));
+    arrange(player);
+  });
+  const { fight, roleUId } = hero(roleId);
+  await game.open(HUB, { roleUId, noArrow: true, showPage: 'stage' });
+  for (const target of taps) await game.tap(target);
+  const promised = game.numberOn(figure);
+  for (const target of confirm) await game.tap(target);
+  expect(promised).toBeGreaterThan(fight);
+  expect(hero(roleId).fight).toBe(promised);
+});
+
+const ATTRS = [501, 502, 503, 504, 505];
+const TITLE = 'UserInfoModule.m_content_roleTitle';
+const [TREE, LEVEL] = [`${HUB}.m_compSkillTree.0.m_skillCtx.m_moveComp.m_gridCtx`, 'SkillUpgradeModule'];
+
+/** `now` and `next` are the values of two attributes, on the screen that `taps` lead to. */
+interface Gain {
+  roleId: number;
+  screen: string;
+  taps: string[];
+  now: string[];
+  next: string[];
+  confirm: string;
+}
+
+test.each<[string, Gain]>([
+  [
+    'the next level of a skill',
+    {
+      roleId: SCHOLAR,
+      screen: HUB,
+      taps: [
+        `${HUB}.m_btnSkill`,
+        `${TREE}.0`,
+        'SkillDetailModule.m_btnUpgrade',
+        `${LEVEL}.m_btnSelcetAll`,
+        `${LEVEL}.m_btnUpSkillful`,
+      ],
+      now: [1, 2].map(row => `${LEVEL}.m_skillAttrUpList.${row}.m_attrBefore`),
+      next: [1, 2].map(row => `${LEVEL}.m_skillAttrUpList.${row}.m_attrAfter`),
+      confirm: `${LEVEL}.m_btnUpgrade`,
+    },
+  ],
+  [
+    'the next title',
+    {
+      roleId: BELL,
+      screen: 'UserInfoModule',
+      taps: [],
+      now: [1, 2].map(i => `${TITLE}.m_addPro_${i}`),
+      next: [1, 2].map(i => `${TITLE}.m_nextAddPro_${i}`),
+      confirm: `${TITLE}.m_levelUpBtn`,
+    },
+  ],
+])('%s adds what its screen promises', async (_, { roleId, screen, taps, now, next, confirm }) => {
+  const game = await PlayedGame.as('veteran', player => {
+    dropTreasures(player);
+    changeMoral(player, 900);
+    train(player, grownHero(player, SCHOLAR, 90), [1]);
+    player.give([ITEM_ID.SILVER, ITEM_ID.INGOT, 3060001].map(itemId => ({ itemId, num: 90_000 })));
+  });
+  const values = () => ATTRS.map(id => hero(roleId)[id]!);
+  const before = values();
+  await game.open(screen, { roleUId: hero(roleId).roleUId, noArrow: true, pageIndex: 2 });
+  for (const target of taps) await game.tap(target);
+  const shown = (path: string) => Number(/\d+/.exec(game.texts(path).join())![0]);
+  const promised = next.map((path, i) => shown(path) - shown(now[i]!));
+  await game.tap(confirm);
+  const gains = values().flatMap((value, i) => value - before[i]! || []);
+  expect(gains.sort((a, b) => a - b)).toEqual(promised.sort((a, b) => a - b));
+});
