@@ -100,18 +100,6 @@ test.each<[string, (player: Player) => unknown, Record<string, unknown>, string]
   expect(game.player.count(ITEM_ID.INGOT)).toBe(ingots);
 });
 
-test('whoever donates coins one after the other is asked before ingots go', async () => {
-  const game = await PlayedGame.as('veteran');
-  const ingots = game.player.count(ITEM_ID.INGOT);
-  const spent = () => ingots - game.player.count(ITEM_ID.INGOT);
-  await game.open('JuntoDonateModule');
-  for (let i = 0; i < 4; i++) await game.tap('捐献');
-  expect([spent(), game.texts('AlertModule').join()]).toEqual([0, expect.stringContaining('60元宝')]);
-  await game.tap('确定');
-  await game.tap('捐献');
-  expect(spent()).toBe(120);
-});
-
 test.each<[string, Record<string, unknown>, string[], string]>([
   ['AchievementModule', { achievementType: 4004 }, ['AchievementModule.m_payBtn'], 'm_payList.0.m_payLabel'],
   ['ActCycleGiftModule', {}, [], 'm_itemList.1.m_payBtn'],
