@@ -143,7 +143,7 @@ test('sweeps are free, then bought, then used up until the next day', async () =
 
 test.each([
   [FLOORS, { towerId: MAIN }, '免费扫荡', PacketID.WS_MSG_TOWER_MOPUP],
-  ['KnightTrialChallengeModule', { trialId: 100902 }, '扫荡', PacketID.WS_MSG_KNIGHTTRIAL_MOPUP],
+  ['KnightTrialChallengeModule', { trialId: 100902 }, '免费扫荡', PacketID.WS_MSG_KNIGHTTRIAL_MOPUP],
 ])('in %s a double tap sweeps once', async (screen, data, caption, packet) => {
   const game = await PlayedGame.as('veteran');
   await game.open(screen, data);
