@@ -54,6 +54,8 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
   isReleaseAsset = false;
   /** For a page that is a screen of its own: the screens that may show it. It lies right above the one that does. */
   hostNames: readonly string[] = [];
+  /** It celebrates something of its own: other popups wait until it has closed. */
+  isMoment = false;
   /** The screen's section of the language table, set by the bases. */
   mLang: unknown = undefined;
 

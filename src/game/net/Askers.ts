@@ -51,12 +51,20 @@ export class Askers {
     this.current = null;
   }
 
-  get isOnTop(): boolean {
-    return !this.current || this.current.from === topScreen(this.current.isDeed);
+  /** Tells, also later, whether the player is still on the screen from which he asked. */
+  get isOnTop(): () => boolean {
+    const { current } = this;
+    return () => !current || current.from === topScreen(current.isDeed, current.from);
   }
 }
 
 const waitOf = ({ awaitedSince }: Asked): number => engine.frame.time - awaitedSince;
 
-const topScreen = (isFull: boolean): FViewModule | undefined =>
-  ModuleManager.instance.getLayerModule()?.findLast(screen => screen.isShow() && (!isFull || screen.hideOther()));
+/** What celebrates an earlier deed covers the screen on which the next was done, yet the player hasn't left it. */
+const topScreen = (isFull: boolean, asker?: FViewModule): FViewModule | undefined =>
+  ModuleManager.instance
+    .getLayerModule()
+    ?.findLast(
+      screen =>
+        screen.isShow() && (!isFull || (screen.hideOther() && (!asker || screen === asker || !screen.isMoment))),
+    );

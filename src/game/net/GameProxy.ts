@@ -116,6 +116,10 @@ export class GameProxy extends FSingleBase {
    * asked. It must not cover what he has gone on to.
    */
   get isAskerOnTop(): boolean {
+    return this.askers.isOnTop();
+  }
+  /** The same, to be asked when it is the screen's turn. */
+  get isAskerStillOnTop(): () => boolean {
     return this.askers.isOnTop;
   }
 

@@ -91,8 +91,6 @@ export class CompUIBase<Gui extends UiComponent = UiComponent, Data extends obje
   langKey: keyof LangTable | '' = '';
   /** Played whenever the screen shows. */
   soundId = 0;
-  /** It celebrates something of its own: other popups wait until it has closed. */
-  isMoment = false;
 
   declare mLang: (LangTable & { '': undefined })[this['langKey']];
   /** The instance of `depLogic`. */

@@ -168,6 +168,7 @@ test('one tap on the strip shows how to open the chat in the place of its lines,
   const { m_listChat: lines, m_chatClickTip: hint } = (town.compChatWin as ChatWinItemGui).m_compWin;
   await game.tap(lines, 1.2);
   expect([textsOf(hint), hint.alpha > 0.5, lines.alpha < 0.1]).toEqual([['连点两下，打开闲谈'], true, true]);
+  speak(game.server.bots[0]!, Local, '有人吗？');
   await game.run(3);
   expect([hint.visible, lines.alpha]).toEqual([false, 1]);
   await game.tap(lines, 0.2);

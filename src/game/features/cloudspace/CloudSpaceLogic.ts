@@ -7,7 +7,7 @@ import { MissionCfg } from '#src/game/features/battle/MissionCfg';
 import { UNLOCK_TYPE } from '#src/game/features/guide/UnlockConst';
 import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { RewardCfg } from '#src/game/features/reward/RewardCfg';
-import { showAnswer } from '#src/game/net/showAnswer';
+import { showAnswer } from '#src/game/shell/showAnswer';
 import { keptJson } from '#src/game/player/keptJson';
 import { muser } from '#src/game/player/UserData';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';

@@ -8,7 +8,7 @@ import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { mknightEvent } from '#src/game/features/knight/KnightEvent';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
-import { showAnswer } from '#src/game/net/showAnswer';
+import { showAnswer } from '#src/game/shell/showAnswer';
 import { muser } from '#src/game/player/UserData';
 import type * as M from '#src/gen/messages';
 import { KnightEquipCfg } from './KnightEquipCfg';

@@ -5,7 +5,7 @@ import type { BagStack } from '#src/game/features/bag/BagConst';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { pageRedPoints } from '#src/game/features/knight/KnightPages';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
-import { showAnswer } from '#src/game/net/showAnswer';
+import { showAnswer } from '#src/game/shell/showAnswer';
 import { muser } from '#src/game/player/UserData';
 import type { ExquisiteInfo, RoleInfoSC } from '#src/gen/messages';
 import { type ResonanceDic, resonanceStates, type SuitDic, suitStates } from './jadeBonuses';

@@ -7,6 +7,7 @@ import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { mbattleConst } from '#src/game/features/battle/BattleConst';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
+import { mknightConst } from '#src/game/features/knight/KnightConst';
 import { mloginProto } from '#src/game/features/login/LoginProto';
 import { WorldMazeLogic } from '#src/game/features/maze/WorldMazeLogic';
 import { mtravelProto } from '#src/game/features/travel/TravelProto';
@@ -100,22 +101,18 @@ test('what opens along the road stands in the town as it does after the next log
   expect(live).toEqual(look());
 });
 
-test(
-  'every guide that starts in the town reaches its door, in the order of their ids, and can be skipped',
-  { timeout: 60_000 },
-  async () => {
-    const inTown = tables.rows('functionguide').filter(row => row.Panel === MainSceneModule);
-    const game = await withGuides(17, ...inTown.map(row => row.GuideID));
-    for (const { GuideID, Script } of inTown) {
-      await tip(game, stepText(Script[0]!));
-      const door = tables.row('guide_pos', 'NodeID', Script[0]!).layer.join('.');
-      expect(touchPoint(game.find(`${MainSceneModule}.${door}`)), door).not.toBeNull();
-      await game.tap('跳过');
-      expect(isDone(game, GuideID)).toBe(true);
-    }
-    expect(game.screens).not.toContain(GuideMainModule);
-  },
-);
+test('every guide that starts in the town reaches its door, in the order of their ids, and can be skipped', async () => {
+  const inTown = tables.rows('functionguide').filter(row => row.Panel === MainSceneModule);
+  const game = await withGuides(17, ...inTown.map(row => row.GuideID));
+  for (const { GuideID, Script } of inTown) {
+    await tip(game, stepText(Script[0]!));
+    const door = tables.row('guide_pos', 'NodeID', Script[0]!).layer.join('.');
+    expect(touchPoint(game.find(`${MainSceneModule}.${door}`)), door).not.toBeNull();
+    await game.tap('跳过');
+    expect(isDone(game, GuideID)).toBe(true);
+  }
+  expect(game.screens).not.toContain(GuideMainModule);
+});
 
 test.each([
   ['hidden', (game: PlayedGame) => (game.find(HEROES).visible = false)],
@@ -215,6 +212,14 @@ test('advice unfolds, hides what is locked, and starts anew at each opening', as
   await game.run(0.5);
   await game.open(ModuleName.StrateMainModule);
   expect(game.texts(ModuleName.StrateMainModule)).toContain('半山小店');
+});
+
+test('recommended line-ups have their guards in the front row', () => {
+  const guards = tables
+    .rows('role')
+    .filter(({ RoleLocation }) => RoleLocation === mknightConst.KNIGHT_LOCATION_ID.DEFENSE);
+  const behind = tables.rows('strategy_lineup').flatMap(({ Lineup }) => Lineup.slice(3));
+  expect(guards.filter(({ RoleID }) => behind.includes(RoleID)).map(({ RoleName }) => RoleName)).toEqual([]);
 });
 
 test('advice offers no way to a guild shop without a guild', async () => {

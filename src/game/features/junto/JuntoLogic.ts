@@ -24,7 +24,7 @@ import { ActivityLimitLogic } from '#src/game/features/activity/ActivityLimitLog
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { ChatLogic } from '#src/game/features/chat/ChatLogic';
 import { ModuleName } from '#src/game/config/ModuleName';
-import { showAnswer } from '#src/game/net/showAnswer';
+import { showAnswer } from '#src/game/shell/showAnswer';
 import { muser } from '#src/game/player/UserData';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { BanquetStore } from './BanquetStore';

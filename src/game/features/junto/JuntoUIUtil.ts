@@ -1,6 +1,6 @@
 import { mmodule } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
-import { showAnswer } from '#src/game/net/showAnswer';
+import { showAnswer } from '#src/game/shell/showAnswer';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { showIcon } from '#src/game/widgets/heroes/PersonalUtil';
 import type { UiLoader } from '#src/uikit';

@@ -1,6 +1,6 @@
 import { ModuleName } from '#src/game/config/ModuleName';
 import { GameProxy } from '#src/game/net/GameProxy';
-import { showAnswer } from '#src/game/net/showAnswer';
+import { showAnswer } from '#src/game/shell/showAnswer';
 import { muiUtil } from '#src/game/shell/UIUtil';
 import type {
   DrawRedPacketSC,

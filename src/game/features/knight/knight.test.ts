@@ -8,11 +8,12 @@ import { link } from '#server/features/knight/powerPass';
 import { train } from '#server/features/skill/skill';
 import { vip } from '#server/features/vip';
 import { mstring } from '#src/framework';
+import { mcommonConst } from '#src/game/config/CommonConst';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { PacketID } from '#src/game/net/PacketID';
 import { muser } from '#src/game/player/UserData';
-import type { KnightDetailUIGui, KnightSideBtnGui } from '#src/gen/gui/Knight';
+import type { KnightDetailUIGui, KnightFetterItemGui, KnightSideBtnGui } from '#src/gen/gui/Knight';
 import { dropTreasures } from '#test/dropTreasures';
 import { mmarqueeProto } from '#src/game/shell/toasts/MarqueeProto';
 import { PlayedGame } from '#test/playedGame';
@@ -22,6 +23,7 @@ import { KnightFormationLogic } from '#src/game/features/knight/KnightFormationL
 
 const [ZHAN, BELL, BEAN, MONK, WATCHMAN] = [1021304, 1020101, 1020102, 1020103, 1021201];
 const HUB = 'KnightDetailModule';
+const { QUALITY } = mcommonConst;
 const LEVEL_UP = `${HUB}.m_btnUpgrade`;
 const OPT = PacketID.WS_MSG_OPT_KNIGHT_INFO;
 const materials = () => tables.rows('item').filter(row => [5, 100].includes(row.ItemType) || row.ItemID === 3070001);
@@ -432,6 +434,19 @@ test('a breakthrough offers to buy the tokens that the shop sells', async () => 
   expect([held(ABACUS), hero(ZHAN).breakLv]).toEqual([20, 50]);
   await game.tap('KnightUpLayerPreviewModule.m_btnUp');
   expect([held(ABACUS), hero(ZHAN).breakLv]).toEqual([0, 51]);
+});
+
+test.each([
+  { quality: QUALITY.BLUE, state: 'no' },
+  { quality: QUALITY.YELLOW, state: 'can' },
+])('the fetter for a weapon says which it wants: with quality $quality its page is $state', async given => {
+  const game = await PlayedGame.as('veteran', player => {
+    outfit(player, grownHero(player, BELL, 30), given.quality, 0, 0);
+  });
+  await openHub(game, BELL);
+  await game.tap(`${HUB}.m_btnFetter`);
+  const row = game.find<KnightFetterItemGui>('KnightFetterModule.m_fetterItemList.1');
+  expect([row.m_conditionDes.text, row.m_achieveState.selectedPage]).toEqual(['戴黄色以上:', given.state]);
 });
 
 test('a studied skill lights its fetter, and a reset of the trees puts it out', async () => {

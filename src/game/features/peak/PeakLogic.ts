@@ -6,7 +6,7 @@ import { ActivityLimitCfg } from '#src/game/features/activity/ActivityLimitCfg';
 import { mbattleConst } from '#src/game/features/battle/BattleConst';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
 import { replayOf } from '#src/game/features/record/BattleRecUIUtil';
-import { showAnswer } from '#src/game/net/showAnswer';
+import { showAnswer } from '#src/game/shell/showAnswer';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import type {
   PeakEnrollSC,

@@ -23,7 +23,7 @@ import { ModuleName } from '#src/game/config/ModuleName';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { WorldCfg } from '#src/game/features/world/WorldCfg';
 import type { TeamPosInfo } from '#src/game/lineup/TeamPosInfo';
-import { showAnswer } from '#src/game/net/showAnswer';
+import { showAnswer } from '#src/game/shell/showAnswer';
 import { keptJson } from '#src/game/player/keptJson';
 import { muser } from '#src/game/player/UserData';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';

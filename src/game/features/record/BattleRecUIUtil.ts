@@ -5,7 +5,7 @@ import { ModuleName } from '#src/game/config/ModuleName';
 import { GameProxy } from '#src/game/net/GameProxy';
 import { type BattlePrepareData, mbattleConst } from '#src/game/features/battle/BattleConst';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
-import { showAnswer } from '#src/game/net/showAnswer';
+import { showAnswer } from '#src/game/shell/showAnswer';
 import { playThenIdle } from '#src/game/widgets/motion/playHeading';
 import type { FightSC } from '#src/gen/messages';
 import type { UiSkeleton } from '#src/uikit';

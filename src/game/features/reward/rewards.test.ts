@@ -1,6 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { refreshHeroes, heroesOf, heroItem, powerOf } from '#server/base/heroes';
 import { levelOf } from '#server/base/character';
+import { setAmount } from '#server/base/wallet';
 import { tables } from '#server/core/Tables';
 import { mmodule, mstring } from '#src/framework';
 import type { CompFightPowerUpUIGui } from '#src/gen/gui/Common';
@@ -14,7 +15,8 @@ import { muser } from '#src/game/player/UserData';
 import { muiUtil } from '#src/game/shell/UIUtil';
 import { showcaseFight, showFight } from '#test/fights/battleScenes';
 import { PlayedGame } from '#test/playedGame';
-import { tapAt } from '#test/touch';
+import { FRAME } from '#test/GameControls';
+import { middleOf, tapAt } from '#test/touch';
 import type { RewardPopupData } from './RewardConst';
 
 const { SILVER, INGOT, INGOT_NEW, POPULARITY, XIAKE_POST } = ITEM_ID;
@@ -89,6 +91,25 @@ test('pushes of every kind during a fight are each shown once, those that wait i
     ['CompHangupRewardModule', 2],
   ]);
 });
+
+test.each([
+  { late: 0, pause: FRAME },
+  { late: 0, pause: 2 * FRAME },
+  { late: 0.3, pause: 0.35 },
+])(
+  'a second tap on a box after $pause s, on a line $late s late, opens nothing over its reward',
+  async ({ late, pause }) => {
+    const game = await PlayedGame.as('veteran', player => setAmount(player, ITEM_ID.SCORE_DAY, 100));
+    await game.open('TaskMainModule');
+    game.server.trouble.late = late;
+    const box = middleOf(game.find('TaskMainModule.m_dayRewPro.m_listRew.2'));
+    tapAt(box);
+    await game.run(pause);
+    tapAt(box);
+    await game.run(1);
+    expect(game.screens).toEqual(['TaskMainModule', 'PropModule']);
+  },
+);
 
 test('what a guide step has asked for is shown before the guide goes on', async () => {
   onTestFinished(() => void vi.restoreAllMocks());

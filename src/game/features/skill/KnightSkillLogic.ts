@@ -8,7 +8,7 @@ import { SoundId } from '#src/game/config/SoundConst';
 import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { mknightEvent, type SkillLayerChange } from '#src/game/features/knight/KnightEvent';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
-import { showAnswer } from '#src/game/net/showAnswer';
+import { showAnswer } from '#src/game/shell/showAnswer';
 import { AudioLogic } from '#src/game/shell/AudioLogic';
 import { KnightSkillCfg } from './KnightSkillCfg';
 import { mskillConst } from './SkillConst';

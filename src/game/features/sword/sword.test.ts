@@ -414,6 +414,19 @@ test('the leaderboard asks for a window once, and the next as the list is scroll
   }
 });
 
+test('no place of the podium is called vacant before the leaderboard has come', async () => {
+  const game = await PlayedGame.as('veteran');
+  await game.open(MAIN);
+  const podium = () => [1, 2, 3].flatMap(place => game.texts(`${page()}.m_rank${place}`));
+  const names = podium();
+  game.server.trouble.late = 2.5;
+  await game.tap(`${MAIN}.m_btnShop`);
+  await game.tap(`${MAIN}.m_btnScore`);
+  expect(podium()).toEqual([]);
+  await game.run(3);
+  expect(podium()).toEqual(names);
+});
+
 test('who watches the leaderboard when the matches end sees the final places', async () => {
   const game = await PlayedGame.as('veteran');
   await game.open(MAIN);

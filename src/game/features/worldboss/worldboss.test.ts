@@ -146,7 +146,7 @@ test('an evening: three fights, the box, a snatch, and the rewards after the end
   await game.tap(`${LOTS}.${lot}.m_btnFixed`);
   await game.tap('AlertModule.m_btnYes');
   expect(mailbox.of(player).letters.map(({ goods }) => goods)).toContainEqual([{ itemId: 3020212, num: 15 }]);
-}, 60_000);
+});
 
 test('on a slow line the fight just fought counts, and its cool-down runs, as soon as the screen shows again', async () => {
   const game = await during(12);

@@ -4,7 +4,7 @@ import { FIGHT_TYPE } from '#src/game/features/battle/FightConst';
 import { mrankConst } from '#src/game/features/rank/RankConst';
 import { RankLogic } from '#src/game/features/rank/RankLogic';
 import { mbattleRecUIUtil } from '#src/game/features/record/BattleRecUIUtil';
-import { showAnswer } from '#src/game/net/showAnswer';
+import { showAnswer } from '#src/game/shell/showAnswer';
 import type {
   ItemListInfo,
   StarChallengeChapterInfo,

@@ -17,9 +17,9 @@ import { CommonEventLogic } from '#src/game/features/guide/CommonEventLogic';
 import { GuideLogic } from '#src/game/features/guide/GuideLogic';
 import { canJoin, joined } from '#src/game/features/reward/joinRewards';
 import type { RewardPopupData } from '#src/game/features/reward/RewardConst';
+import { uiTouch } from '#src/uikit';
 import { muser } from '#src/game/player/UserData';
 import { msessionSteps } from '#src/game/net/SessionSteps';
-import type { CompUIBase } from '../CompUIBase';
 
 /**
  * Larger is shown earlier; any number will do. `AT_ONCE` waits for nothing but the reward list that is up, `POWER` and
@@ -121,6 +121,9 @@ export class PopupLogic extends FSingleBase {
     if (entry.moduleName === PropModule && this.takeReward(entry)) return;
     if (GREETINGS.includes(entry.moduleName))
       this.dataList = this.dataList.filter(({ moduleName }) => moduleName !== entry.moduleName);
+    // What is tapped again until the list shows was meant for what has just been claimed.
+    const top = ModuleManager.instance.getTopModule();
+    if (top && REWARDS.includes(entry.moduleName) && !this.isHeld(entry)) uiTouch.changed(top);
     this.dataList.push(entry);
     this.dataList.sort((a, b) => b.zindex - a.zindex);
     this.timer.scheduleOnce(this, () => this.showFirstPop());
@@ -213,7 +216,7 @@ export class PopupLogic extends FSingleBase {
     if (!isWanted(entry)) return this.showFirstPop();
     this.current = entry;
     this.currentSeen = false;
-    open({ ...entry, data: { ...entry.data, comesUnasked: true } });
+    open({ ...entry, data: { ...entry.data, comesUnasked: !REWARDS.includes(entry.moduleName) } });
     if (entry.zindex === POPUP_ZINDEX.TASK) this.timer.scheduleOnce(this, () => this.endTurn(entry), TASK_SECONDS);
   }
 
@@ -256,7 +259,7 @@ const open = ({ moduleName, data, gameLayer }: PopupEntry): void =>
 /** Some screen shows a moment of its own. */
 const isCelebrating = (): boolean =>
   [...ModuleManager.instance.modules.values()].some(
-    screen => (screen as CompUIBase).isMoment && isUp(screen.moduleName, screen.instanceName),
+    screen => screen.isMoment && isUp(screen.moduleName, screen.instanceName),
   );
 
 function isWanted({ moduleName, showCheckFunc }: PopupEntry): boolean {

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { setRoadNode } from '#server/base/character';
-import { heroesOf } from '#server/base/heroes';
+import { heroesOf, setStage } from '#server/base/heroes';
+import type { Player } from '#server/core/Player';
 import { tables } from '#server/core/Tables';
 import { addTip } from '#server/features/task/tips';
 import { road } from '#server/features/travel/road';
@@ -9,6 +10,10 @@ import { GLOBAL_ID } from '#src/game/config/GlobalId';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { mcrossServerProto } from '#src/game/features/crossserver/CrossServerProto';
+import { mjuntoConst } from '#src/game/features/junto/JuntoConst';
+import { mjuntoProto } from '#src/game/features/junto/JuntoProto';
+import { mknightConst } from '#src/game/features/knight/KnightConst';
+import { mknightProto } from '#src/game/features/knight/KnightProto';
 import { mworldNpcProto } from '#src/game/features/npc/WorldNpcProto';
 import { muserInfoProto } from '#src/game/features/profile/UserInfoProto';
 import { mtowerConst } from '#src/game/features/tower/TowerConst';
@@ -19,6 +24,10 @@ import { PacketID } from '#src/game/net/PacketID';
 import { muser } from '#src/game/player/UserData';
 import { PlayedGame } from '#test/playedGame';
 
+const { BUILD_ID } = mjuntoConst;
+const { AWAKE } = mknightConst.KNIGHT_UPGRADE_REQ_TYPE;
+const { UPGRADE_ONE } = mknightConst.KNIGHT_UPGRADE_OPT_TYPE;
+const LAST_STAGE = 72;
 const WHEEL_OWNER = 1020101;
 const POWER = 'FightPowerUpModule';
 const TASK = 'TaskTipsModule';
@@ -109,6 +118,50 @@ test.each<{ what: string; act: (game: PlayedGame) => unknown; first: string[] }>
   addTip(player, 1, '办完一件');
   game.server.features.find(feature => feature.after?.includes('task/achievements'))!.afterRequest!(player);
   expect(await watchMoments(game)).toEqual([...first, POWER, TASK]);
+});
+
+test.each<{ what: string; late: number; screen: string; deeds: (player: Player) => (() => void)[]; shows: string }>([
+  {
+    what: 'two buildings',
+    late: 0.3,
+    screen: 'JuntoBuildUpModule',
+    deeds: () => [BUILD_ID.JUYI, BUILD_ID.STORE].map(id => () => mjuntoProto.toGangLvUpBuildingReq(id)),
+    shows: 'JuntoBuildUpSuccessModule',
+  },
+  {
+    what: 'the awakenings of two heroes, each on a full screen',
+    late: 2.5,
+    screen: 'KnightDetailModule',
+    deeds: player =>
+      heroesOf(player)
+        .slice(0, 2)
+        .map(
+          ({ roleUId }) =>
+            () =>
+              mknightProto.optKnightInfoReq(AWAKE, UPGRADE_ONE, roleUId),
+        ),
+    shows: 'KnightAwakeSuccModule',
+  },
+])('$what are celebrated one after the other, on a line $late s late', async ({ late, screen, deeds, shows }) => {
+  const game = await PlayedGame.as('veteran', player => {
+    for (const hero of heroesOf(player).slice(0, 2)) setStage(hero, LAST_STAGE);
+    player.give(tables.rows('item').map(row => ({ itemId: row.ItemID, num: 200 })));
+  });
+  await game.open(screen, { roleUId: heroesOf(game.player)[0]!.roleUId });
+  game.server.trouble.late = late;
+  for (const deed of deeds(game.player)) {
+    deed();
+    await game.run(0.2);
+  }
+  const seen = new Set<string>();
+  for (let i = 0; i < 2; i++) {
+    await game.shown(shows);
+    await game.run(1);
+    seen.add(game.texts(shows).join());
+    mmodule.hideModule(shows);
+    await game.run(0.5);
+  }
+  expect([seen.size, game.screens.includes(shows)]).toEqual([2, false]);
 });
 
 test('the fight power waits until the player has closed what celebrates something of its own', async () => {

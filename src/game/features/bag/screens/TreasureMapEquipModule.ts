@@ -10,7 +10,7 @@ import { mknightEquipProto } from '#src/game/features/equip/KnightEquipProto';
 import { mknightConst } from '#src/game/features/knight/KnightConst';
 import { mknightEvent } from '#src/game/features/knight/KnightEvent';
 import { GameProxy } from '#src/game/net/GameProxy';
-import { showAnswer } from '#src/game/net/showAnswer';
+import { showAnswer } from '#src/game/shell/showAnswer';
 import { AudioLogic } from '#src/game/shell/AudioLogic';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';

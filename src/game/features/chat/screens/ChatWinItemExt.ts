@@ -118,12 +118,16 @@ function flash(hint: UiObject, alpha: number): void {
 
 function fadeAndBack(object: UiObject, from: number, to: number, done?: () => void): void {
   object.alpha = from;
+  // A list stops the tweens that it owns when a line comes in.
+  const owner = object.parent;
   const back = () =>
     UiTween.to(to, from, 1.5)
       .setTarget(object, 'alpha')
+      .setOwner(owner)
       .setDelay(1)
       .onComplete(() => done?.());
   UiTween.to(from, to, 0.5)
     .setTarget(object, 'alpha')
+    .setOwner(owner)
     .onComplete(() => void back());
 }

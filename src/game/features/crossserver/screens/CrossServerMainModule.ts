@@ -5,7 +5,7 @@ import { ModuleName } from '#src/game/config/ModuleName';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { followGoods } from '#src/game/features/bag/followGoods';
-import { showAnswer } from '#src/game/net/showAnswer';
+import { showAnswer } from '#src/game/shell/showAnswer';
 import { muser } from '#src/game/player/UserData';
 import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFullUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';

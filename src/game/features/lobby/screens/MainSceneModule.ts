@@ -138,15 +138,19 @@ export class MainSceneModule extends CompFullUIBase<LobbyMainUIGui> {
     listen(TowerLogic.instance, mtowerEvent.TOWER_INFO, () => binder.onTowerInfo());
     listen(
       TowerLogic.instance,
-      [mtowerEvent.TOWER_PERIOD_REWGETED, mtowerEvent.TOWER_GIFT_INFO, mtowerEvent.TOWER_PERIOD_GETREW],
+      [
+        mtowerEvent.TOWER_PERIOD_REWGETED,
+        mtowerEvent.TOWER_GIFT_INFO,
+        mtowerEvent.TOWER_PERIOD_GETREW,
+        mtowerEvent.TOWER_MOPUP,
+      ],
       () => binder.updateTowerRed(),
     );
     listen(MailLogic.instance, [mmailEvent.MAIL_EVENT.MAIL_LIST_SC, mmailEvent.MAIL_DETAIL_EVENT.MAIL_DETAIL_SC], () =>
       this._onCheckMailRed(),
     );
-    listen(KnightTrialLogic.instance, [mknightTrialEvent.GET_INFO, mknightTrialEvent.SWEEP], () =>
-      binder._onCheckKnightTrialRed(),
-    );
+    const { GET_INFO, SWEEP, STAGE_REWARD } = mknightTrialEvent;
+    listen(KnightTrialLogic.instance, [GET_INFO, SWEEP, STAGE_REWARD], () => binder._onCheckKnightTrialRed());
     listen(KnightDetailLogic.instance, mknightEvent.KNIGHT_EVENT.HB_REW_GETED, () => binder.updateKnightRed());
     listen(muser.myData, muser.USER_DATA_EVENT.NEW_KNIGHT, () => binder.updateKnightRed());
     listen(muser.myData, muser.USER_DATA_EVENT.ROLE_INFO_UPDATE, () => binder.dealAllTeamDetailInfo());

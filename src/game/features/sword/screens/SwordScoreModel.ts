@@ -95,6 +95,8 @@ export class SwordScoreModel {
     this.pageMark = 0;
     const hasOpened = info.scoreMatchOpenTime <= mtime.getTime();
     view.m_mathState.selectedPage = yesNo(hasOpened);
+    // Once the matches are on, only the leaderboard's answer can call a place vacant.
+    for (const place of PODIUM) view[`m_rank${place}`].m_lblEmpty.visible = !hasOpened;
     this.countDown(hasOpened);
     mswordUIUtil.setEmblem(view, this.groupId);
     view.m_lblLevelUpTip.visible = !info.groupId;
@@ -141,6 +143,7 @@ export class SwordScoreModel {
     for (const place of PODIUM) {
       const [item, entry] = [view[`m_rank${place}`], ranks[place - 1]];
       item.m_roleState.selectedPage = `${entry ? 'role' : 'empty'}${place}`;
+      item.m_lblEmpty.visible = true;
       if (!entry) continue;
       mswordUIUtil.setFigure(item.m_3dloaderRole, entry.info?.personal, FIGURE_SCALE);
       this.drawDetails(item, entry);

@@ -49,15 +49,13 @@ class TowerMainBinder extends FViewBinder<TowerMainModule> {
       entry.onClick(() => mtowerUIUtil.openTowerByTowerId(towerId, true, () => this.drawTowers(), this.module));
     m_rew.onClick(this.onClickReward, this);
     this.updateAchievementRed = bindAchievements(this.listeners, m_btnAchievement, AHIEVEMENT_TYPE.TOWER);
-    this.listen(TowerLogic.instance, mtowerEvent.TOWER_INFO, this.update);
     this.listen(RankLogic.instance, mrankEvent.RANK_RED_UPDATE, this.drawTowers);
-    this.listen(TowerLogic.instance, mtowerEvent.TOWER_TIER_CHANGE, ({ towerId }) => {
-      this.drawTower(towerId);
-      this.drawProgress();
-    });
-    // A one-key challenge raises the floor too, and is answered like a sweep.
-    this.listen(TowerLogic.instance, [mtowerEvent.TOWER_GET_ALL_PROGRESS_REW, mtowerEvent.TOWER_MOPUP], () =>
-      this.drawProgress(),
+    // Whoever comes back from a tower may be here before the answer to what was done there.
+    const { TOWER_INFO, TOWER_TIER_CHANGE, TOWER_MOPUP, TOWER_PERIOD_GETREW, TOWER_GET_ALL_PROGRESS_REW } = mtowerEvent;
+    this.listen(
+      TowerLogic.instance,
+      [TOWER_INFO, TOWER_TIER_CHANGE, TOWER_MOPUP, TOWER_PERIOD_GETREW, TOWER_GET_ALL_PROGRESS_REW],
+      () => this.update(),
     );
   }
 

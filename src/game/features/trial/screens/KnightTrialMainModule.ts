@@ -46,7 +46,9 @@ class KnightTrialMainBinder extends FViewBinder<KnightTrialMainModule> {
     m_btnShop.onClick(() => StoreLogic.instance.showModule(mstoreConst.SHOP_TYPE.KNIGHT_TRIA));
     this.updateAchievementRed = bindAchievements(this.listeners, m_btnAchievement, AHIEVEMENT_TYPE.KNIGHT_TRIAL);
     this.updateAmounts = bindAmounts(this.module, m_itemGold, m_itemIngot);
-    this.listen(KnightTrialLogic.instance, mknightTrialEvent.GET_INFO, this.drawBosses);
+    // Whoever comes back from a boss may be here before the answer to what was done there.
+    const { GET_INFO, SWEEP, STAGE_REWARD } = mknightTrialEvent;
+    this.listen(KnightTrialLogic.instance, [GET_INFO, SWEEP, STAGE_REWARD], () => this.drawBosses());
     this.listen(RankLogic.instance, mrankEvent.RANK_RED_UPDATE, this.drawBosses);
     this.listen(KnightTrialLogic.instance, mknightTrialEvent.FIGHT, ({ challengeId }) => this.drawBoss(challengeId));
   }

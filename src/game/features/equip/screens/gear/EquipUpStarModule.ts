@@ -15,7 +15,7 @@ import { StoreCfg } from '#src/game/features/store/StoreCfg';
 import { GameProxy } from '#src/game/net/GameProxy';
 import { PacketID } from '#src/game/net/PacketID';
 import { mserverEvent } from '#src/game/net/ServerEvent';
-import { showAnswer } from '#src/game/net/showAnswer';
+import { showAnswer } from '#src/game/shell/showAnswer';
 import { muploadEvent } from '#src/game/shell/analytics/UploadEvent';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';

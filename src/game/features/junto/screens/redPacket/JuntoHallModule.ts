@@ -1,7 +1,7 @@
 import { countDown, fClass, FViewBinder, mmodule, mstring, mtime, type OpenData, secondsUntil } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
-import { showAnswer } from '#src/game/net/showAnswer';
+import { showAnswer } from '#src/game/shell/showAnswer';
 import type { FullScreenOptions } from '#src/game/shell/CompFullUIBase';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { setRed } from '#src/game/widgets/setRed';

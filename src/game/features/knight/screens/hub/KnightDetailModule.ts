@@ -7,7 +7,7 @@ import { KnightSkillCfg } from '#src/game/features/skill/KnightSkillCfg';
 import { KnightSkillLogic } from '#src/game/features/skill/KnightSkillLogic';
 import { mstoreEvent } from '#src/game/features/store/StoreEvent';
 import { StoreLogic } from '#src/game/features/store/StoreLogic';
-import { showAnswer } from '#src/game/net/showAnswer';
+import { showAnswer } from '#src/game/shell/showAnswer';
 import { muser } from '#src/game/player/UserData';
 import { AudioLogic } from '#src/game/shell/AudioLogic';
 import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFullUIBase';

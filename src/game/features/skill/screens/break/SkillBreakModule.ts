@@ -18,7 +18,7 @@ import { offerQuickBuy } from '#src/game/features/store/offerQuickBuy';
 import { mstoreEvent } from '#src/game/features/store/StoreEvent';
 import { StoreLogic } from '#src/game/features/store/StoreLogic';
 import { GameProxy } from '#src/game/net/GameProxy';
-import { showAnswer } from '#src/game/net/showAnswer';
+import { showAnswer } from '#src/game/shell/showAnswer';
 import { muser } from '#src/game/player/UserData';
 import { mthinkUtil } from '#src/game/shell/analytics/ThinkUtil';
 import { AudioLogic } from '#src/game/shell/AudioLogic';
