@@ -49,7 +49,7 @@ test('auto-next stops at a tier that is locked, and the own clear can be replaye
     missionId: 6000139,
     fightInfo: { idA: game.player.id },
   });
-}, 60_000);
+});
 
 test('sweeps are free, then bought, then used up until the next day', async () => {
   const game = await PlayedGame.as('veteran');
