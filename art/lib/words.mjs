@@ -28,6 +28,7 @@ export const THINGS = [
   [/声望/, 'laurel-crown', 'gold'],
   [/道德/, 'scales', 'jade'],
   [/体力/, 'muscle-up', 'red'],
+  [/修行点/, 'mountain-road', 'gold'],
   [/真气/, 'yin-yang', 'water'],
   [/贵客/, 'jewel-crown', 'gold'],
   [/日勤|日常/, 'sun', 'gold'],

@@ -232,7 +232,7 @@ export const pictures = {
   'scene/tea-stall-dusk': scene(MOOD.ember, teaStall),
   'scene/inn-yard': scene(MOOD.dusk, innYard),
   'scene/wishing-tree': scene(MOOD.dream, wishingTree),
-  'scene/guest-hall': scene(MOOD.night, m => [room(m, 880)]),
+  'scene/guest-hall': scene(MOOD.night, m => [room(m, 880, [])]), // scrolls hang there
   'scene/hero-stage': scene(MOOD.night, heroStage),
   'pool-title': { size: [350, 124], scale: 1.5, draw: poolTitle },
   'hero-token': { size: [44, 70], draw: heroToken },

@@ -208,8 +208,8 @@ export function banner(x, y, h, c, text = '') {
   );
 }
 
-/** The inside of a hall, 750 wide: pillars, lit windows on both sides of a bare middle, and a floor from `floor` down. */
-export function room(m, floor = 820) {
+/** The inside of a hall, 750 wide: pillars, lit windows at the given x, and a floor from `floor` down. */
+export function room(m, floor = 820, windows = [44, 602]) {
   const dark = mix(m.wall, '#000000', 0.62);
   const box = (x, y, w, h, fill) => path(`M${x} ${y}h${w}v${h}h${-w}Z`, fill);
   const pane = (x, row) => lattice(x, floor - 520 + row * 122, 104, 116, mix(m.lamp, dark, 0.3 + row * 0.08), dark);
@@ -218,7 +218,7 @@ export function room(m, floor = 820) {
   return {
     body:
       box(0, -145, 750, floor + 145, 'url(#wall)') +
-      [44, 602].flatMap(x => times(3, row => pane(x, row))).join('') +
+      windows.flatMap(x => times(3, row => pane(x, row))).join('') +
       box(0, floor - 120, 750, 120, dark) +
       stroke(
         `M0 ${floor - 120}H750${times(8, i => `M${i * 94 + 12} ${floor - 98}h70v76h-70Z`).join('')}`,

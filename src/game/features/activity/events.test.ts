@@ -223,7 +223,7 @@ test('what the sprints, the login gifts and the road owe at their end comes once
   await game.reconnect();
   await game.skip(5 * DAY);
   await game.skip(DAY);
-  const others = ['云间客', '论剑大会'];
+  const others = ['云间客', '论剑大会', '阿盏'];
   const letters = mailbox
     .of(game.player)
     .letters.filter(({ title, sender }) => title === '没领的奖励' && !others.includes(sender));
@@ -233,10 +233,9 @@ test('what the sprints, the login gifts and the road owe at their end comes once
   ];
   expect(amounts).toEqual([
     expect.objectContaining({ [THIRD_SPRINT]: 3 }),
-    { [HEROES_SIGN]: 1 },
-    expect.objectContaining({ [TASKS]: 20, [FULL_DAYS]: 3, [BOXES]: 2 }),
+    expect.objectContaining({ [HEROES_SIGN]: 1, [TASKS]: 20, [FULL_DAYS]: 3, [BOXES]: 2 }),
   ]);
-  expect([amounts[0]![FIRST_SPRINT], amounts[2]![ITEM_ID.GREAT_WAY]]).toEqual([undefined, undefined]);
+  expect([amounts[0]![FIRST_SPRINT], amounts[1]![ITEM_ID.GREAT_WAY]]).toEqual([undefined, undefined]);
 });
 
 test('the best guilds are liked, up to the limit, once their contest is over', async () => {

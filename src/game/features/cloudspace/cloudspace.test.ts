@@ -63,7 +63,7 @@ async function fight(game: PlayedGame, slot: number): Promise<void> {
 /** The item of the last floating line about a gain. */
 const told = (game: PlayedGame) => (game.data.PropToasttModule as PropToastEntry).itemData?.itemId;
 
-test('three floors, from the roster on, with every kind of event', { timeout: 120_000 }, async () => {
+test('three floors, from the roster on, with every kind of event', async () => {
   const game = await onFloor(player => {
     startCycle(player);
     setTopFloor(player, 0);
