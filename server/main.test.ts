@@ -123,8 +123,10 @@ test('days begin anew although the clock once stood a year ahead', async () => {
   const later = (_: string, time: string) => `"rungUntil":${Number(time) + YEAR}`;
   fs.writeFileSync(state, fs.readFileSync(state, 'utf8').replace(/"rungUntil":(\d+)/g, later));
   const { visitor } = await start();
+  // First, since a connection waits only some seconds for it.
+  const token = await visitor.logIn();
   const socket = await visitor.connect();
-  await visitor.ask(socket, PacketID.WS_MSG_LOGIN, { userName: '阿盏', token: await visitor.logIn() });
+  await visitor.ask(socket, PacketID.WS_MSG_LOGIN, { userName: '阿盏', token });
   // At noon, so that no day begins in between.
   const { timeStamp } = (await visitor.ask(socket, PacketID.WS_MSG_HEART_BEAT)) as { timeStamp: number };
   const hoursToNoon = (36 - new Date(timeStamp).getHours()) % 24;
