@@ -208,7 +208,9 @@ test('an old friend takes no gifts, but exchanges and sells', async () => {
 
 test('one tap fills the exchange also without the blue goods', async () => {
   const game = await PlayedGame.as('veteran');
-  const plain = npcOf(DEBTOR).Exchange.filter(id => tables.row('item', 'ItemID', id).ItemQuality < mcommonConst.QUALITY.BLUE);
+  const plain = npcOf(DEBTOR).Exchange.filter(
+    id => tables.row('item', 'ItemID', id).ItemQuality < mcommonConst.QUALITY.BLUE,
+  );
   const held = () => plain.reduce((sum, id) => sum + game.player.count(id), 0);
   const before = held();
   await meet(game, DEBTOR);

@@ -203,8 +203,7 @@ class ActivitySpurtBinder extends FViewBinder<ActivitySpurtModule> {
   }
 }
 
-const daysAheadText = (seconds: number): string =>
-  `[color=#595247]${Math.ceil(seconds / DAY_SECONDS)}天后开始[/color]`;
+const daysAheadText = (seconds: number): string => `[color=#595247]${Math.ceil(seconds / DAY_SECONDS)}天后开始[/color]`;
 
 const timeLeftText = (seconds: number): string =>
   seconds > DAY_SECONDS
