@@ -17,8 +17,8 @@ export default defineConfig({
     isolate: false,
     maxWorkers: process.env.TEST_WORKERS ? Number(process.env.TEST_WORKERS) : undefined,
     // Tests move time by hand, so this only ends one that hangs; a busy machine must not reach it.
-    testTimeout: 120_000,
-    hookTimeout: 120_000,
+    testTimeout: 1_800_000,
+    hookTimeout: 1_800_000,
     setupFiles: ['test/setup.ts'],
     server: { deps: { external: [/\.build\//] } },
   },

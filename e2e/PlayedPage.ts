@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 import type { GamePage } from './pages/game';
+import { PATIENCE_MS } from './patience';
 
 declare const window: { game?: GamePage };
 
@@ -61,12 +62,17 @@ export class PlayedPage {
   /** By a tap beside it, or another way. It ignores taps just after it opens, which on a busy machine takes its time. */
   async closePanel(screen: string, way = () => this.page.mouse.click(187, 10)): Promise<void> {
     const isGone = () => this.page.evaluate(name => !window.game!.isShown(name), screen);
-    for (let tries = 0; tries < 10 && !(await isGone()); tries++) {
+    for (const end = Date.now() + PATIENCE_MS; !(await isGone()) && Date.now() < end;) {
       await this.page.waitForTimeout(400);
       await way();
-      await this.page.waitForTimeout(600); // it fades, and takes touches while it does
+      await this.pass(0.6); // it fades, and takes touches while it does
     }
     await this.gone(screen);
+  }
+
+  /** Lets game time pass, in several frames however slow the machine is. */
+  pass(seconds: number): Promise<void> {
+    return this.page.evaluate(time => window.game!.pass(time), seconds);
   }
 
   async passLoginGift(): Promise<void> {

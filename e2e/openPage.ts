@@ -22,7 +22,7 @@ export function findBrowser(): string | undefined {
 export async function launch(args: string[] = []): Promise<Browser> {
   const executablePath = findBrowser();
   if (!executablePath) throw new Error(NO_BROWSER);
-  return chromium.launch({ executablePath, args });
+  return chromium.launch({ executablePath, args, timeout: PATIENCE_MS });
 }
 
 /** A page of its own, with an empty cache. */

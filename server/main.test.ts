@@ -11,6 +11,8 @@ import { loadSchemas } from '#test/localGame';
 import { Visitor } from '#test/Visitor';
 
 const YEAR = 365 * 86_400_000;
+/** Only ends what hangs: a busy machine must not reach it. */
+const PATIENCE = 600_000;
 
 let folder: string;
 let state: string;
@@ -52,7 +54,7 @@ test.each(['SIGKILL', 'SIGHUP'] as const)(
     const token = await first.visitor.logIn();
     await first.visitor.enter(token);
     if (signal === 'SIGKILL')
-      await vi.waitFor(() => expect(fs.readFileSync(state, 'utf8')).toMatch(/"100001"\][^]*\n\n$/), 30_000);
+      await vi.waitFor(() => expect(fs.readFileSync(state, 'utf8')).toMatch(/"100001"\][^]*\n\n$/), PATIENCE);
     await end(first.child, signal);
     const { visitor } = await start();
     expect(await visitor.enter(token)).toMatchObject({ playerId: '100001', isNew: 0 });
@@ -76,7 +78,8 @@ test('of all who start with one state, one runs, and the others say where', asyn
   expect([late.child.exitCode, late.said]).toEqual([1, expect.stringContaining(winner!.address)]);
   expect(await winner!.visitor.logIn()).toMatch(/\w{40}/);
   for (const file of fs.readdirSync(folder)) fs.rmSync(path.join(folder, file));
-  await vi.waitFor(() => expect(fs.readdirSync(folder)).not.toEqual([]), 30_000);
+  // It may just be saving, so a file alone does not show that it has its lock again.
+  await vi.waitFor(() => expect(fs.readdirSync(folder).join()).toContain('lock'), PATIENCE);
   expect((await start()).said).toContain(winner!.address);
 });
 
@@ -120,8 +123,14 @@ test('days begin anew although the clock once stood a year ahead', async () => {
   const later = (_: string, time: string) => `"rungUntil":${Number(time) + YEAR}`;
   fs.writeFileSync(state, fs.readFileSync(state, 'utf8').replace(/"rungUntil":(\d+)/g, later));
   const { visitor } = await start();
+  // First, since a connection waits only some seconds for it.
+  const token = await visitor.logIn();
   const socket = await visitor.connect();
-  await visitor.ask(socket, PacketID.WS_MSG_LOGIN, { userName: '阿盏', token: await visitor.logIn() });
+  await visitor.ask(socket, PacketID.WS_MSG_LOGIN, { userName: '阿盏', token });
+  // At noon, so that no day begins in between.
+  const { timeStamp } = (await visitor.ask(socket, PacketID.WS_MSG_HEART_BEAT)) as { timeStamp: number };
+  const hoursToNoon = (36 - new Date(timeStamp).getHours()) % 24;
+  visitor.send(socket, PacketID.WS_MSG_GM, { cmd: 'time', para1: `${hoursToNoon}` });
   await visitor.ask(socket, PacketID.WS_MSG_OP_SPEEDUP);
   const { WS_MSG_GET_HANGUP_INFO } = PacketID;
   expect(await visitor.ask(socket, WS_MSG_GET_HANGUP_INFO)).toMatchObject({ freeNumber: 0 });

@@ -135,4 +135,4 @@ test('the first evening by taps alone: the opening, every guide, three chapters,
   ).toEqual([3, 3, 3, 4]);
   expect(player.name).toBe(NEW_NAME);
   expect(game.sent).not.toContain(PacketID.WS_MSG_GM);
-}, 400_000);
+});

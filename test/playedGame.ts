@@ -171,9 +171,17 @@ export class PlayedGame extends ServedGame {
 
   async run(seconds: number): Promise<void> {
     for (let left = seconds; left > FRAME / 2; left -= FRAME) {
-      await Promise.all(this.asked);
+      await this.answered();
       this.local.clock.advance(FRAME);
       await this.world.run(FRAME);
+    }
+  }
+
+  /** The threads that hash passwords take as long as they like: the client has each answer before the next frame. */
+  private async answered(): Promise<void> {
+    while (this.asked.size) {
+      await Promise.all(this.asked);
+      await new Promise(setImmediate);
     }
   }
 

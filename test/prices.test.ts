@@ -3,10 +3,15 @@ import { setAmount } from '#server/base/wallet';
 import type { Player } from '#server/core/Player';
 import { tickets } from '#server/features/arena/tickets';
 import { passes } from '#server/features/pass';
+import { climbOf } from '#server/features/tower';
+import { trialOf } from '#server/features/trial';
+import { stars } from '#server/features/wuji';
 import { mmodule } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
+import { mtowerConst } from '#src/game/features/tower/TowerConst';
 import { UiButton, type UiTextBox } from '#src/uikit';
 import { PlayedGame } from '#test/playedGame';
+import { findByCaption, middleOf, tapAt } from '#test/touch';
 
 const DAY = 86_400;
 const [SHOP, PASS, ARENA] = ['StoreMainModule', 'ActBPModule', 'CombatMainModule'];
@@ -71,6 +76,28 @@ test.each<
   const shown = Number(/\d+/.exec(game.texts(`${dialog}.${price}`).join())![0]);
   await game.tap(`${dialog}.${confirm}`, 3);
   expect(before - game.player.count(ITEM_ID.INGOT)).toBe(shown);
+});
+
+const [MAIN_TOWER, TRIAL] = [mtowerConst.TOWER_ID.MAIN, 100902];
+
+test.each<[string, (player: Player) => unknown, Record<string, unknown>, string]>([
+  ['SpeedUpModule', () => 0, {}, 'm_view.m_speedUpBtn'],
+  ['TowerUIModule', player => (climbOf(player, MAIN_TOWER).sweepsToday = 1), { towerId: MAIN_TOWER }, '免费扫荡'],
+  ['KnightTrialChallengeModule', player => (trialOf(player, TRIAL).sweepNum = 1), { trialId: TRIAL }, '免费扫荡'],
+  ['WujiQuickWinsModule', player => (stars.of(player).fastNum = 1), {}, 'm_btnQuickWins'],
+])('a double tap on the last free one of %s pays for no other', async (screen, arrange, data, button) => {
+  const game = await PlayedGame.as('veteran', player => void arrange(player));
+  const ingots = game.player.count(ITEM_ID.INGOT);
+  await game.open(screen, data);
+  await game.run(1);
+  const free = game.texts(screen).join();
+  const at = middleOf(button.startsWith('m_') ? game.find(`${screen}.${button}`) : findByCaption(button));
+  game.server.trouble.late = 0.15;
+  tapAt(at);
+  await game.until('the answer', () => game.texts(screen).join() !== free);
+  tapAt(at);
+  await game.run(2);
+  expect(game.player.count(ITEM_ID.INGOT)).toBe(ingots);
 });
 
 test.each<[string, Record<string, unknown>, string[], string]>([

@@ -57,7 +57,7 @@ const opened = Object.values(entries)
 /** Their names, and what they are opened with. */
 const byNames = () => new Map(opened.map(({ screen, data }) => [screen!, typeof data === 'function' ? data() : data]));
 
-test('eight days pass over the open screens', { timeout: 600_000 }, async () => {
+test('eight days pass over the open screens', async () => {
   const game = await PlayedGame.as('veteran');
   const byName = byNames();
   // Covered screens go on listening. Each step has another one on top, where it is drawn and its timers run.
@@ -79,33 +79,29 @@ test('eight days pass over the open screens', { timeout: 600_000 }, async () => 
   await expectPlayable(game);
 });
 
-test(
-  'the lists of a screen that is opened again stand where they did the first time',
-  { timeout: 600_000 },
-  async () => {
-    const game = await PlayedGame.as('veteran');
-    const moved: string[] = [];
-    for (const [name, data] of byNames()) {
-      const places = async () => {
-        await game.open(name, data);
-        const lists = shownIn(mmodule.getManager().getModule(name)).filter(one => one instanceof UiList);
-        return new Map(lists.map(list => [list, Math.round((list.scrollPane.posX + list.scrollPane.posY) / 10)]));
-      };
-      const first = await places();
-      for (const { scrollPane } of first.keys()) scrollPane.posX = scrollPane.posY = 1e6;
-      await game.run(1); // rows may be on their way in
-      mmodule.hideModule(name);
-      await game.run(0.5);
-      for (const [list, place] of await places())
-        if (first.has(list) && first.get(list) !== place) moved.push(`${pathOf(list)} ${first.get(list)} ${place}`);
-      mmodule.hideModule(name);
-      await game.run(0.5);
-    }
-    expect(moved).toEqual([]);
-  },
-);
+test('the lists of a screen that is opened again stand where they did the first time', async () => {
+  const game = await PlayedGame.as('veteran');
+  const moved: string[] = [];
+  for (const [name, data] of byNames()) {
+    const places = async () => {
+      await game.open(name, data);
+      const lists = shownIn(mmodule.getManager().getModule(name)).filter(one => one instanceof UiList);
+      return new Map(lists.map(list => [list, Math.round((list.scrollPane.posX + list.scrollPane.posY) / 10)]));
+    };
+    const first = await places();
+    for (const { scrollPane } of first.keys()) scrollPane.posX = scrollPane.posY = 1e6;
+    await game.run(1); // rows may be on their way in
+    mmodule.hideModule(name);
+    await game.run(0.5);
+    for (const [list, place] of await places())
+      if (first.has(list) && first.get(list) !== place) moved.push(`${pathOf(list)} ${first.get(list)} ${place}`);
+    mmodule.hideModule(name);
+    await game.run(0.5);
+  }
+  expect(moved).toEqual([]);
+});
 
-test('no message, however senseless or damaged, leaves the client unusable', { timeout: 600_000 }, async () => {
+test('no message, however senseless or damaged, leaves the client unusable', async () => {
   const seed = 1;
   const game = await PlayedGame.as('veteran');
   const random = seeded(seed);

@@ -7,6 +7,7 @@ import net from 'node:net';
 import path from 'node:path';
 import { parseArgs } from 'node:util';
 import { createServer } from 'vite';
+import { publisherOptions } from './lib/publisherOptions.mjs';
 import { transpile } from './transpile.mjs';
 
 /** @import { AddressInfo } from 'node:net' */
@@ -57,7 +58,7 @@ function published(request, response, next) {
 
 let publisher;
 function rebuild() {
-  publisher ??= fork('tools/devPublisher.mjs').on('message', tell);
+  publisher ??= fork('tools/devPublisher.mjs', publisherOptions).on('message', tell);
   publisher.send('publish');
 }
 function rebuildAfresh() {

@@ -2,8 +2,8 @@
 import { spawnSync } from 'node:child_process';
 import { createHash } from 'node:crypto';
 import { existsSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
-import { availableParallelism } from 'node:os';
 import { fileURLToPath } from 'node:url';
+import { publisherOptions } from './lib/publisherOptions.mjs';
 import { SourceError } from './lib/SourceError.mjs';
 
 process.chdir(fileURLToPath(new URL('..', import.meta.url)));
@@ -86,11 +86,8 @@ async function generate() {
 }
 /** All that code outside the browser needs: the published assets, and sources as plain JavaScript. */
 function prepare() {
-  // Pictures are drawn and packed in Node's own threads, of which there are four unless told otherwise.
-  // The recipes make a lot that is soon thrown away: with more room for it, far less time goes into freeing memory.
-  run('node', ['--max-semi-space-size=64', 'tools/run.mjs', 'prepare'], {
-    UV_THREADPOOL_SIZE: String(Math.max(4, availableParallelism())),
-  });
+  const { execArgv, env } = publisherOptions;
+  run('node', [...execArgv, 'tools/run.mjs', 'prepare'], env);
 }
 async function prepareHere() {
   await (await import('./publish.mjs')).publish();
@@ -118,8 +115,8 @@ function install() {
   writeFileSync(mark, lock);
 }
 
-function run(command, args, env = {}) {
-  const { status, signal, error } = spawnSync(command, args, { stdio: 'inherit', env: { ...process.env, ...env } });
+function run(command, args, env = process.env) {
+  const { status, signal, error } = spawnSync(command, args, { stdio: 'inherit', env });
   if (status === 0) return;
   if (error) console.error(`${command} could not start: ${error.message}`);
   if (signal) console.error(`${command} was ended by ${signal}`);

@@ -100,7 +100,7 @@ async function scroll(by: number): Promise<void> {
   await page.mouse.move(190, 330);
   await page.mouse.down();
   for (let i = 1; i <= 10; i++) await page.mouse.move(190 - (by * i) / 10, 330);
-  await page.waitForTimeout(100); // the finger rests before release, so nothing glides
+  await player.pass(1); // the finger rests before release, so nothing glides
   await page.mouse.up();
 }
 
@@ -156,10 +156,10 @@ const journey: Record<string, () => Promise<void>> = {
   },
   async 'the line is lost, and found again'() {
     await page.evaluate(id => window.game!.send(id, { name: '灯下客', type: 0 }), PacketID.WS_MSG_PLAYER_NAME);
-    await page.waitForTimeout(300); // it is on its way
+    await page.waitForFunction(name => (window.game!.player() as { playerName: string }).playerName === name, '灯下客');
+    await page.evaluate(() => void (window.game!.wanted.length = 0));
     for (const end of ways) end.destroy();
-    await page.waitForFunction(() => !window.game!.isShown('MainSceneModule'));
-    await player.shown(LOBBY);
+    await page.waitForFunction(name => window.game!.wanted.includes(name) && window.game!.isShown(name), LOBBY);
     assert.equal(((await known()) as { playerName: string }).playerName, '灯下客');
   },
   async 'ten rounds leave nothing behind'() {

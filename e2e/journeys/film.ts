@@ -47,11 +47,10 @@ try {
   const page = await newPage(browser, { viewport: { width: 375, height: 667 } });
   const player = new PlayedPage(page);
   const told = (what: string) => page.waitForFunction(event => window.film.told.includes(event), what);
-  const drawn = () => page.evaluate(() => window.game.pass(0.01));
   const hold = async () => {
     await page.evaluate(() => window.film.show(true));
     await told('start');
-    await drawn();
+    await player.pass(0.01);
   };
   await page.goto(await server.listen());
   await player.shown('LoginMainModule');

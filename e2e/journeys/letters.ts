@@ -41,7 +41,7 @@ try {
   for (const [screen, field] of Object.entries(FIELDS)) {
     await page.evaluate(name => window.game!.open(name), screen);
     await player.shown(screen);
-    await page.waitForTimeout(500); // it slides in
+    await player.pass(0.5); // it slides in
     await player.tap(field);
     await page.keyboard.type(LETTERS);
     await page.evaluate(() => (document.activeElement as HTMLElement).blur());

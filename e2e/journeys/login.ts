@@ -19,7 +19,6 @@ const player = new PlayedPage(page);
 const { broken } = player;
 
 const { trouble } = server.game;
-const pass = (seconds: number) => page.evaluate(s => window.game!.pass(s), seconds);
 /** Waits for the first screen of a new session. */
 async function entered(): Promise<void> {
   await page.waitForFunction(name => window.game!.wanted.includes(name) && window.game!.isShown(name), FIRST_SCREEN);
@@ -69,9 +68,9 @@ const journey: Record<string, () => Promise<void>> = {
   async 'a heartbeat without an answer, and a server that is gone'() {
     trouble.silent.add(336);
     trouble.deaf = true;
-    await pass(21);
+    await player.pass(21);
     await player.shown('ReconnectTipModule');
-    await pass(16);
+    await player.pass(16);
     trouble.deaf = false;
     trouble.silent.clear();
     await player.tap('AlertModule.m_btnYes');

@@ -111,10 +111,13 @@ const namesOfPages = () =>
     return [...names];
   });
 
-/** Takes and saves a screenshot; fails if it is blank. */
+/** Takes and saves a screenshot as soon as there is something to see. */
 async function picture(name: string): Promise<void> {
-  const { entropy } = await sharp(await page.screenshot({ path: `out/minigame-${name}.png` })).stats();
-  assert.ok(entropy > 3, `nothing to see: ${name}`);
+  for (const end = Date.now() + PATIENCE_MS; ;) {
+    const { entropy } = await sharp(await page.screenshot({ path: `out/minigame-${name}.png` })).stats();
+    if (entropy > 3) return;
+    assert.ok(Date.now() < end, `nothing to see: ${name}`);
+  }
 }
 
 fs.rmSync(FOLDER, { recursive: true, force: true });
@@ -138,12 +141,11 @@ try {
     'console',
     message => void (message.type() === 'error' && !message.text().includes(BUSY) && said.push(message.text())),
   );
-  const late = new Set<string>();
+  const requests = new Map<string, number>();
   await page.route(/uploaded\/Lobby\//, route => {
     const url = route.request().url();
-    if (late.has(url)) return route.fallback();
-    late.add(url);
-    return route.fulfill({ status: 503 }); // each file comes at the second attempt
+    requests.set(url, (requests.get(url) ?? 0) + 1);
+    return requests.get(url) === 1 ? route.fulfill({ status: 503 }) : route.fallback(); // comes at the second attempt
   });
   let goOn = (): void => {};
   const looked = new Promise<void>(resolve => (goOn = resolve));
@@ -164,7 +166,11 @@ try {
   }
   assert.ok(player.isOnline, 'the player did not get into the game');
   await town;
-  await page.waitForTimeout(6000); // the rest of its pictures
+  const isRetrying = () => [...requests.values()].includes(1);
+  const end = Date.now() + PATIENCE_MS;
+  do await page.waitForTimeout(1000);
+  while (isRetrying() && Date.now() < end);
+  assert.ok(!isRetrying(), 'a picture was not asked for again');
   await picture('town');
   assert.deepEqual([...said, ...(await faults())], []);
   console.log('mini-game: passed');

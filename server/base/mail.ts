@@ -13,6 +13,8 @@ export interface Mail {
   /** 0: it never expires. */
   validDays: number;
   goods: Goods[];
+  /** Joins an unread one of the same sender, so that an absent player finds no heap of them. */
+  joins?: boolean;
 }
 
 type Draft = Pick<Mail, 'title' | 'content' | 'sender'> & Partial<Mail>;
@@ -42,10 +44,10 @@ export function sendMail(
   });
 }
 
-/** What was earned and not claimed when a week, a season or a round ended. */
+/** What was earned and not claimed when a day, a week, a season or a round ended. */
 export function sendLeftOvers(player: Player, sender: string, goods: readonly Goods[]): void {
   const [title, content] = ['没领的奖励', '时候到了，桌子得收。\n你没来得及领的，都在这儿。'];
-  if (goods.length) sendMail(player, { title, content, sender }, { goods });
+  if (goods.length) sendMail(player, { title, content, sender, joins: true }, { goods });
 }
 
 const fill = (text: string, values: readonly string[]): string =>

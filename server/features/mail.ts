@@ -4,6 +4,7 @@ import { PacketID } from '#src/game/net/PacketID';
 import type { MailInfo } from '#src/gen/fields';
 import { type Mail, sendMail } from '../base/mail';
 import type { Feature } from '../core/Feature';
+import { merged } from '../core/goods';
 import type { Player } from '../core/Player';
 import { refuse } from '../core/Refusal';
 import { PlayerState } from '../core/State';
@@ -50,9 +51,9 @@ export const feature: Feature = {
 
   on: {
     mailSent(player, mail) {
-      const box = mailbox.of(player);
-      const letter = { ...mail, id: box.nextId++, sentAt: player.game.clock.now(), status: MAIL_STATE.UNREAD };
-      box.letters.push(letter);
+      const letter = (mail.joins && unreadOf(player, mail.sender)) || newLetter(player, mail);
+      letter.goods = merged([...letter.goods, ...mail.goods]);
+      letter.sentAt = player.game.clock.now();
       player.push(PacketID.WS_MSG_MAIL_PUSH, { mailIdInfo: infoOf(player, letter) });
     },
   },
@@ -89,6 +90,17 @@ function lettersOf(player: Player): Letter[] {
   const box = mailbox.of(player);
   box.letters = box.letters.filter(letter => !letter.validDays || timeLeft(player, letter) > 0);
   return box.letters;
+}
+
+const unreadOf = (player: Player, sender: string): Letter | undefined =>
+  lettersOf(player).find(one => one.joins && one.sender === sender && one.status === MAIL_STATE.UNREAD);
+
+/** As yet without its goods. */
+function newLetter(player: Player, mail: Mail): Letter {
+  const box = mailbox.of(player);
+  const letter = { ...mail, goods: [], id: box.nextId++, sentAt: player.game.clock.now(), status: MAIL_STATE.UNREAD };
+  box.letters.push(letter);
+  return letter;
 }
 
 const timeLeft = (player: Player, { sentAt, validDays }: Letter): number =>

@@ -166,8 +166,9 @@ test('what is saved change by change is the whole state', async () => {
 
 test('while the state cannot be written, players are told and nobody new is taken in', async () => {
   await visitor.register();
+  const token = await visitor.logIn();
   const socket = await visitor.connect();
-  await visitor.ask(socket, PacketID.WS_MSG_LOGIN, { userName: '阿盏', token: await visitor.logIn() });
+  await visitor.ask(socket, PacketID.WS_MSG_LOGIN, { userName: '阿盏', token });
   const { state } = options();
   fs.rmSync(path.dirname(state), { recursive: true });
   fs.writeFileSync(path.dirname(state), 'no folder');

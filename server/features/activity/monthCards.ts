@@ -1,7 +1,8 @@
 // Cards that pay every day, for a month or for ever.
 import { mwinTypeConst } from '#src/game/config/WinTypeConst';
 import { PacketID } from '#src/game/net/PacketID';
-import { type Activity, pushActivities, requireActivity } from '../../base/activities';
+import { activitiesOf, type Activity, pushActivities, requireActivity } from '../../base/activities';
+import { sendLeftOvers } from '../../base/mail';
 import { dayStart, daysBetween } from '../../core/calendar';
 import type { Feature } from '../../core/Feature';
 import { toGoods } from '../../core/goods';
@@ -54,9 +55,8 @@ export const feature: Feature = {
       const activity = requireActivity(player, actId, MONTH_CARDS);
       const status = cardsOf(player, activity).find(card => card.cardType === cardType)?.status;
       if (status !== CLAIMABLE) refuse(status ? '今天的已经领过了' : '还没有这张卡');
-      const card = tables.where('monthly_card', 'Batch', activity.batch).find(({ type }) => type === cardType)!;
       monthCards.of(player).claimed.push(cardType);
-      player.give(toGoods(card.Daily), mwinTypeConst.REWARD_TYPE_MONTH_CARD_ACTIVITY);
+      player.give(toGoods(rowOf(activity, cardType).Daily), mwinTypeConst.REWARD_TYPE_MONTH_CARD_ACTIVITY);
       pushActivities(player, MONTH_CARDS);
     },
 
@@ -69,6 +69,14 @@ export const feature: Feature = {
 
   onNewDay(player) {
     const own = monthCards.of(player);
+    for (const activity of activitiesOf(player, MONTH_CARDS)) {
+      const missed = cardsOf(player, activity).filter(({ status }) => status === CLAIMABLE);
+      sendLeftOvers(
+        player,
+        '钱庄',
+        missed.flatMap(({ cardType }) => toGoods(rowOf(activity, cardType).Daily)),
+      );
+    }
     const hasEnded = (time: number) => time > 0 && time <= player.game.clock.now();
     const cards = Object.entries(own.until);
     own.claimed = [];
@@ -76,6 +84,9 @@ export const feature: Feature = {
     own.until = Object.fromEntries(cards.filter(([, time]) => !hasEnded(time)));
   },
 };
+
+const rowOf = ({ batch }: Activity, cardType: number) =>
+  tables.where('monthly_card', 'Batch', batch).find(({ type }) => type === cardType)!;
 
 function cardsOf(player: Player, { batch }: Activity) {
   const { until, claimed, lapsed } = monthCards.of(player);

@@ -10,7 +10,7 @@ import { announce } from '../../base/chat';
 import { requireFunction } from '../../base/functions';
 import { heroesOf, heroPower, powerOf } from '../../base/heroes';
 import { saveTeams } from '../../base/lineups';
-import { sendLeftOvers, sendMail } from '../../base/mail';
+import { sendMail } from '../../base/mail';
 import { nextTimeOfDay } from '../../core/calendar';
 import type { Feature } from '../../core/Feature';
 import type { GameServer } from '../../core/GameServer';
@@ -21,7 +21,7 @@ import { refuse } from '../../core/Refusal';
 import { tables } from '../../core/Tables';
 import { matchAnswers, neighboursOf, revengesToday, setScore, stageFight } from './matches';
 import { boardOf, entrant, FIRST_SCORE, type Group, groupById, phaseOf, rankOf, reports, seasonAt } from './season';
-import { countFight, periodOf, restartTasks, seasonLeftOvers, taskAnswers } from './tasks';
+import { countFight, periodOf, restartTasks, taskAnswers } from './tasks';
 import { allowedTeams, copyOf, dealtTeams, dropUnfit, isFull, SWORD_ATTACK, SWORD_DEFEND } from './teams';
 
 const RESULT_MAIL = 1305;
@@ -88,7 +88,7 @@ export const feature: Feature = {
   ],
 
   afterRequest: dropUnfit,
-  onNewDay: player => restartTasks(player, 'today'),
+  onNewDay: player => restartTasks(player, mswordConst.TASK_TYPE.DAILY),
   world: fillGroups,
 
   /** Is in the highest group that the roster fills, and has fought and been attacked, unless sign-up is still ahead. */
@@ -164,10 +164,9 @@ function endSeason(game: GameServer): void {
     const group = groupById(own.groupId);
     if (!group) continue;
     payEntrant(player, group);
-    sendLeftOvers(player, '论剑大会', seasonLeftOvers(player));
     Object.assign(own, { groupId: 0, lastGroupId: group.GroupID, seenRank: 0, foeId: '' });
     reports.clear(player);
-    restartTasks(player, 'season');
+    restartTasks(player, mswordConst.TASK_TYPE.SEASON);
   }
   fillGroups(game);
 }

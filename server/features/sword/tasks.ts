@@ -1,6 +1,7 @@
 // The daily and the season's tasks. A task's `Counter` in the table names what it counts.
 import { mswordConst } from '#src/game/features/sword/SwordConst';
 import { PacketID } from '#src/game/net/PacketID';
+import { sendLeftOvers } from '../../base/mail';
 import type { Answers } from '../../core/Feature';
 import { type Goods, rewardGoods } from '../../core/goods';
 import type { Player } from '../../core/Player';
@@ -59,16 +60,17 @@ export function countScore(player: Player, score: number): void {
   player.push(PacketID.WS_MSG_SWORD_TASK_INFO, allTasks(player));
 }
 
-export function restartTasks(player: Player, period: 'today' | 'season'): void {
-  periods.of(player)[period] = newPeriod();
+export function restartTasks(player: Player, taskType: number): void {
+  sendLeftOvers(player, '论剑大会', leftOversOf(player, taskType));
+  Object.assign(periodOf(player, taskType), newPeriod());
   player.push(PacketID.WS_MSG_SWORD_TASK_INFO, allTasks(player));
 }
 
-/** The rewards of the season's tasks that are done, and the one for all of them. */
-export function seasonLeftOvers(player: Player): Goods[] {
-  const rows = tables.where('swordfight_task', 'TaskType', SEASON).map(row => ({ row, ...taskOf(player, row) }));
-  const isFull = rows.every(({ state }) => state !== OPEN) && !periodOf(player, SEASON).isAttended;
-  const forAll = isFull ? tables.where('swordfight_attendance', 'TaskType', SEASON) : [];
+/** The rewards of the tasks that are done, and the one for all of them. */
+function leftOversOf(player: Player, taskType: number): Goods[] {
+  const rows = tables.where('swordfight_task', 'TaskType', taskType).map(row => ({ row, ...taskOf(player, row) }));
+  const isFull = rows.every(({ state }) => state !== OPEN) && !periodOf(player, taskType).isAttended;
+  const forAll = isFull ? tables.where('swordfight_attendance', 'TaskType', taskType) : [];
   const done = rows.filter(({ state }) => state === DONE).map(({ row }) => row);
   return [...done, ...forAll].flatMap(({ RewardID }) => rewardGoods(RewardID));
 }

@@ -79,10 +79,7 @@ export const feature: Feature = {
 
   atLogin: player => void (tasks.of(player).told = null),
   afterRequest: player => tellChanges(player),
-  onNewWeek(player) {
-    sendLeftOvers(player, '阿盏', leftOversOfWeek(player));
-    restart(player, WEEK);
-  },
+  onNewWeek: player => restart(player, WEEK),
   onNewDay(player) {
     restart(player, DAY);
     tasks.of(player).told = null; // the client asks for all of them
@@ -162,16 +159,17 @@ function boxesDue(player: Player, type: PeriodType, liveness: number) {
 }
 
 /** The rewards of the tasks that are done, and the boxes that open with them. */
-function leftOversOfWeek(player: Player): Goods[] {
+function leftOversOf(player: Player, type: PeriodType): Goods[] {
   const done = tables
-    .where('task', 'TaskType', WEEK)
+    .where('task', 'TaskType', type)
     .filter(task => isHeld(player, task) && recordOf(player, task).status === DONE);
-  const liveness = done.reduce((sum, { TaskLiveness }) => sum + TaskLiveness, player.count(SCORE[WEEK]));
-  const boxes = boxesDue(player, WEEK, liveness);
+  const liveness = done.reduce((sum, { TaskLiveness }) => sum + TaskLiveness, player.count(SCORE[type]));
+  const boxes = boxesDue(player, type, liveness);
   return [...done.flatMap(({ RewardID }) => rewardGoods(RewardID)), ...boxes.flatMap(box => goodsIn(player, box))];
 }
 
 function restart(player: Player, type: PeriodType): void {
+  sendLeftOvers(player, '阿盏', leftOversOf(player, type));
   tasks.of(player).periods[type] = newPeriod();
   setAmount(player, SCORE[type], 0);
 }

@@ -15,7 +15,7 @@ import { requireFunction } from '../../base/functions';
 import { guildOf } from '../../base/guilds';
 import { eventAlarm, eventWindow, requireEvent } from '../../base/limitedEvents';
 import { teamsOf } from '../../base/lineups';
-import { sendMail } from '../../base/mail';
+import { sendLeftOvers, sendMail } from '../../base/mail';
 import { DAY, dayStart, MINUTE, SECOND } from '../../core/calendar';
 import type { Feature } from '../../core/Feature';
 import type { GameServer } from '../../core/GameServer';
@@ -95,7 +95,7 @@ export const feature: Feature = {
       if (own.battleCount < BOX_FIGHTS) refuse('打满三场再来开箱');
       if (own.getAwardCount) refuse('今天的箱子已经开过了');
       own.getAwardCount++;
-      player.give(parseGoods(bossParam('BoxReward')), WINDOW);
+      player.give(boxGoods(), WINDOW);
       return { getAwardCount: own.getAwardCount };
     },
 
@@ -145,7 +145,11 @@ export const feature: Feature = {
     eventAlarm(EVENT, 'end', close),
   ],
 
-  onNewDay: resetTurn,
+  onNewDay(player) {
+    const { battleCount, getAwardCount } = turns.of(player);
+    if (battleCount >= BOX_FIGHTS && !getAwardCount) sendLeftOvers(player, '武馆', boxGoods());
+    resetTurn(player);
+  },
 
   /** Yesterday's place, which the lists show until tonight. */
   veteran: player => addScore(player, 2860),
@@ -156,6 +160,7 @@ function requireOpen(player: Player): void {
   requireEvent(player, EVENT);
 }
 
+const boxGoods = () => parseGoods(bossParam('BoxReward'));
 const bossId = (): number => tables.row('world_boss', 'ActivityID', EVENT).BossID;
 const sideOf = (player: Player) => playerSide(player, teamsOf(player, FORMATION_FID.WORLD_BOSS));
 

@@ -30,7 +30,7 @@ async function open(file: Uint8Array): Promise<{ error: unknown; record: BasisRe
   mparser.parseByData('key', file, '.png', null, file, {}, (error, record) => {
     answer = { error, record: record as BasisRecord };
   });
-  return vi.waitUntil(() => (engine.frame.step(0.1), answer), { interval: 1, timeout: 30_000 });
+  return vi.waitUntil(() => (engine.frame.step(0.1), answer), { interval: 1, timeout: 600_000 });
 }
 
 test('without compressed formats, a texture of 30 x 30 becomes 32 x 32 pixels with its edge repeated', async () => {

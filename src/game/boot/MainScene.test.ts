@@ -9,6 +9,7 @@ import { Platform } from '#src/game/platform/Platform';
 import { muser } from '#src/game/player/UserData';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { UiRoot, type UiSkeleton } from '#src/uikit';
+import { soon } from '#test/soon';
 import { World } from '#test/world';
 
 const { view } = MainSceneLoad;
@@ -151,7 +152,7 @@ test.each([
   const toast = vi.spyOn(mpopupUtil, 'toast').mockReturnValue();
   vi.spyOn(globalThis, 'fetch').mockResolvedValue(Response.json(answer));
   Http.callApi('http://service', '/user/login', {});
-  await vi.waitFor(() => expect(toast).toHaveBeenCalledWith(said));
+  await soon(() => expect(toast).toHaveBeenCalledWith(said));
 });
 
 test.each([
@@ -167,8 +168,6 @@ test.each([
   const alert = vi.spyOn(mpopupUtil, 'alert').mockReturnValue();
   vi.spyOn(globalThis, 'fetch').mockImplementation(reply);
   Http.callApi('http://service', '/user/login', {});
-  await vi.waitFor(() =>
-    expect(alert).toHaveBeenCalledWith({ msg: `请求发生错误url:http://service/user/login${ends}` }),
-  );
+  await soon(() => expect(alert).toHaveBeenCalledWith({ msg: `请求发生错误url:http://service/user/login${ends}` }));
   mtrace.takeFaults();
 });

@@ -9,6 +9,7 @@ import { PlatformSdk } from '#src/game/platform/PlatformSdk';
 import { WeiXinu8SDK } from '#src/game/platform/WeiXinu8SDK';
 import { WindowsSDK } from '#src/game/platform/WindowsSDK';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { soon } from '#test/soon';
 import { NativeStandIn } from '#test/standIns/NativeStandIn';
 
 let sdk: WindowsSDK;
@@ -85,7 +86,7 @@ test('what a browser refused to copy is not called copied', async () => {
   const writeText = vi.fn(() => Promise.resolve());
   vi.stubGlobal('navigator', { userAgent: 'node', clipboard: { writeText } });
   sdk.copyText('77', true, '{0} 好了');
-  await vi.waitFor(() => expect(toast).toHaveBeenCalledWith('77 好了'));
+  await soon(() => expect(toast).toHaveBeenCalledWith('77 好了'));
   writeText.mockRejectedValue(new Error('refused'));
   const answer = await new Promise(resolve => sdk.copyTBL('78', resolve));
   expect(answer).toBe(false);

@@ -12,6 +12,7 @@ import { MainLogic } from '#src/game/features/login/MainLogic';
 import type { AlertData } from '#src/game/shell/alerts/AlertLogic';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import texts from '../../../assets/zh-CN/lang/UPDATE.json';
+import { soon } from '#test/soon';
 import { NativeStandIn } from '#test/standIns/NativeStandIn';
 
 /** What each version consists of; every text but one names the version it first came with. */
@@ -176,7 +177,7 @@ test('files that came before a cut are not fetched again, unless another version
   fetched.length = 0;
   publish('1.2.0');
   asked!.yesFunc!();
-  await vi.waitFor(() => expect(fetched).toEqual([`${HOME}version`, `${HOME}manifest`, `${HOME}1.2.0/code`]));
+  await soon(() => expect(fetched).toEqual([`${HOME}version`, `${HOME}manifest`, `${HOME}1.2.0/code`]));
   mtrace.takeFaults();
 
   install('1.0.0');
@@ -215,7 +216,7 @@ test.each([
   expect(found()).toEqual({ ...VERSIONS['1.0.0'], 'ui/c': undefined });
   publish('1.2.0');
   asked!.yesFunc!();
-  await vi.waitFor(() => expect(found()).toEqual(VERSIONS['1.2.0']));
+  await soon(() => expect(found()).toEqual(VERSIONS['1.2.0']));
   mtrace.takeFaults();
   asked!.noFunc!();
   expect(host.did.at(-1)).toBe('end');
@@ -257,7 +258,7 @@ test('an application installed over an older update puts it away', async () => {
   put('1.2.0');
   publish('1.2.0');
   await start();
-  await vi.waitFor(() => {
+  await soon(() => {
     engine.frame.step(0.1);
     expect(host.did).toContain('restart');
   });

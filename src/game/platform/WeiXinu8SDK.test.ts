@@ -7,6 +7,7 @@ import { FuncIsOpenConst, ReportType } from '#src/game/platform/PlatformConst';
 import { muser } from '#src/game/player/UserData';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mthinkUtil } from '#src/game/shell/analytics/ThinkUtil';
+import { soon } from '#test/soon';
 import { MiniGameStandIn } from '#test/standIns/MiniGameStandIn';
 import { PlayedGame } from '#test/playedGame';
 import { pressEnter } from '#test/pressEnter';
@@ -119,7 +120,7 @@ test('each timeline gets a title of its own, friends always the same; what was n
 
   const toast = vi.spyOn(mpopupUtil, 'toast').mockReturnValue();
   Platform.copyText('77', true, '{0}');
-  await vi.waitFor(() => expect(toast).toHaveBeenCalledWith('77'));
+  await soon(() => expect(toast).toHaveBeenCalledWith('77'));
   host.answers.setClipboardData = new Error('refused');
   expect(await new Promise(resolve => Platform.copyTBL('78', resolve))).toBe(false);
 });

@@ -4,7 +4,7 @@ import type { UiController } from '../layout/UiController';
 import { soundOnce } from '../slots';
 import { UI_EVENT, UiEvent } from '../UiEvent';
 import { UiLabel } from './UiLabel';
-import { uiTouch } from '../touch/UiTouch';
+import { isOneSpot, uiTouch } from '../touch/UiTouch';
 
 /** What to show where the layout has no page for a state. */
 const NEAREST: Record<ButtonPage, ButtonPage[]> = {
@@ -15,7 +15,7 @@ const NEAREST: Record<ButtonPage, ButtonPage[]> = {
   off: ['off', 'up'],
 };
 
-/** Seconds after a click in which the next one only counts if the button still says the same. */
+/** Seconds after a click in which the next one on the same spot only counts if the button there still says the same. */
 const QUIET = 0.4;
 /** Prices and counts may change. */
 const NUMBERS = /[\p{N}\p{P}\p{S}\s万亿]/gu;
@@ -34,7 +34,6 @@ export class UiButton extends UiLabel {
   #icon = '';
   #selectedIcon = '';
   #page: { controller: UiController; index: number } | null = null;
-  #clicked = { time: -Infinity, words: '' };
 
   get selected(): boolean {
     return this.#selected;
@@ -105,12 +104,21 @@ export class UiButton extends UiLabel {
       this.press(isOwn && this.covers(p.x, p.y));
     } else if (event.type === UI_EVENT.TOUCH_END) this.press(false);
     if (event.type !== UI_EVENT.CLICK) return super.receive(event);
-    const { time, words } = this.#clicked;
-    if (engine.frame.time - time < QUIET && this.words !== words) return event.stop();
+    if (this.isMeantForAnother(event)) return event.stop();
     this.turn();
     super.receive(event);
     if (this.mode !== 'push') soundOnce(event, this);
-    this.#clicked = { time: engine.frame.time, words: this.words };
+    // Of buttons inside one another the innermost was meant.
+    if (uiTouch.clicked?.event !== event)
+      uiTouch.clicked = { event, button: this, words: this.words, time: engine.frame.time };
+  }
+
+  /** A quick second tap repeats the first: it is not for a button that took the place of that one. */
+  private isMeantForAnother(event: UiEvent): boolean {
+    const first = uiTouch.clicked;
+    if (!first || first.event === event || engine.frame.time - first.time >= QUIET) return false;
+    const isInPlace = first.button === this || (!first.button.onStage && isOneSpot(first.event, event));
+    return isInPlace && first.words !== this.words;
   }
 
   private get words(): string {

@@ -64,6 +64,29 @@ test.each([
   expect(heard).toHaveBeenCalledTimes(clicks);
 });
 
+test.each([
+  { name: 'another', next: 'go for 20', after: 0.2, clicks: ['go for 10', 'go for 20'] },
+  { name: 'one with other words', next: 'stop', after: 0.2, clicks: ['go for 10'] },
+  { name: 'one with other words for a while', next: 'stop', after: 0.5, clicks: ['go for 10', 'stop'] },
+])('a quick second tap where $name has taken the place of a button', ({ next, after, clicks }) => {
+  stage = new Stage({ Btn: data([title], { kind: 'button' }) });
+  const heard: string[] = [];
+  const show = (words: string) => {
+    const button = stage.show('Btn');
+    button.title = words;
+    button.onClick(() => heard.push(button.title));
+    return button;
+  };
+  const first = show('go for 10');
+  stage.run(1);
+  stage.tap(50, 50);
+  first.visible = false;
+  show(next);
+  stage.run(after);
+  stage.tap(50, 50);
+  expect(heard).toEqual(clicks);
+});
+
 test('a check box turns before its click is heard, and tells only what the player does', () => {
   stage = new Stage({
     Box: data([light(2)], { kind: 'button', button: { mode: 'check' }, pages: [[...STATES, 'on', 'onDown']] }),

@@ -54,6 +54,9 @@ class UiTouch implements TouchProcessor {
   /** Called first for every new touch, so that popups can close on a touch outside them. */
   onBegin: ((targets: readonly UiObject[]) => void) | null = null;
 
+  /** The last click on a button, and what that said then. */
+  clicked: { event: UiEvent; button: UiObject; words: string; time: number } | null = null;
+
   private fingers = new Map<number, Finger>();
   private drag: Drag | null = null;
   /** The last touch that was not turned away, with what lay under it. */
@@ -87,7 +90,7 @@ class UiTouch implements TouchProcessor {
   /** Whether a touch here would repeat the last one, and be meant for what lay there until a moment ago. */
   hitsNew(x: number, y: number): boolean {
     const { last } = this;
-    if (!last || Math.hypot(x - last.x, y - last.y) > SPOT) return false;
+    if (!last || !isOneSpot(last, { x, y })) return false;
     const isNew = (object: UiObject) => engine.frame.time - (this.changes.get(object) ?? -Infinity) < QUIET;
     return [...last.path, ...pathOf(ownerOf(this.hitAt(x, y)))].some(isNew);
   }
@@ -130,7 +133,7 @@ class UiTouch implements TouchProcessor {
 
   reset(): void {
     this.root = null;
-    this.last = this.refused = null;
+    this.last = this.refused = this.clicked = null;
     this.draggingPane = null;
     this.onBegin = null;
     this.drag = null;
@@ -236,6 +239,8 @@ class UiTouch implements TouchProcessor {
 }
 
 export const uiTouch = new UiTouch();
+
+export const isOneSpot = (a: Point, b: Point): boolean => Math.hypot(a.x - b.x, a.y - b.y) <= SPOT;
 
 /** Where a touch is in an object's space. */
 function placeIn(object: UiObject, x: number, y: number): Point {

@@ -196,12 +196,13 @@ test('a sprint ends with its last day, at any hour; only then has it a winner', 
     await game.open(WINNERS, { rankId: cfg.RankID, rank3Info: [], cfg });
     return game.texts(WINNERS).find(text => text.includes('第一名'));
   };
+  const times = () => [0, 1].map(i => game.texts(`${SPURT}.m_listToggle.${i}.m_txtTime`)[0]);
+  await game.open(SPURT);
   await game.skip(2 * DAY - HOUR);
+  expect(times()).toEqual([expect.stringMatching(/0天0时59分/), expect.stringContaining('1天后开始')]);
   expect(await leader()).toBe('游历冲榜中暂列第一名');
   await game.tap('去看看');
   expect(mmodule.isModuleOpened(WINNERS)).toBe(false);
-  const times = () => [0, 1].map(i => game.texts(`${SPURT}.m_listToggle.${i}.m_txtTime`)[0]);
-  expect(times()).toEqual([expect.stringMatching(/0天0时59分/), expect.stringContaining('1天后开始')]);
   await game.skip(HOUR);
   expect(times()).toEqual([expect.stringContaining('已结束'), expect.stringContaining('1天')]);
   expect(await leader()).toBe('游历冲榜中获得第一名');
@@ -223,7 +224,7 @@ test('what the sprints, the login gifts and the road owe at their end comes once
   await game.reconnect();
   await game.skip(5 * DAY);
   await game.skip(DAY);
-  const others = ['云间客', '论剑大会'];
+  const others = ['云间客', '论剑大会', '阿盏'];
   const letters = mailbox
     .of(game.player)
     .letters.filter(({ title, sender }) => title === '没领的奖励' && !others.includes(sender));
@@ -233,10 +234,9 @@ test('what the sprints, the login gifts and the road owe at their end comes once
   ];
   expect(amounts).toEqual([
     expect.objectContaining({ [THIRD_SPRINT]: 3 }),
-    { [HEROES_SIGN]: 1 },
-    expect.objectContaining({ [TASKS]: 20, [FULL_DAYS]: 3, [BOXES]: 2 }),
+    expect.objectContaining({ [HEROES_SIGN]: 1, [TASKS]: 20, [FULL_DAYS]: 3, [BOXES]: 2 }),
   ]);
-  expect([amounts[0]![FIRST_SPRINT], amounts[2]![ITEM_ID.GREAT_WAY]]).toEqual([undefined, undefined]);
+  expect([amounts[0]![FIRST_SPRINT], amounts[1]![ITEM_ID.GREAT_WAY]]).toEqual([undefined, undefined]);
 });
 
 test('the best guilds are liked, up to the limit, once their contest is over', async () => {

@@ -100,7 +100,7 @@ test('every open source leads to its place', async () => {
     await game.reconnect();
   }
   expect(closed).toEqual(['踢馆大会']);
-}, 120_000);
+});
 
 test.each([
   ['长明剑', '装备'],

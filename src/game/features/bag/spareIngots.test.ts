@@ -49,6 +49,21 @@ test('spare ingots pay for whatever ingots buy', async () => {
   expect(paid).toEqual(Object.fromEntries(Object.keys(purchases).map(name => [name, true])));
 });
 
+test('on a slow line the question after a second press goes once the first has paid', async () => {
+  const game = await PlayedGame.as('veteran', player => {
+    setAmount(player, INGOT, 10);
+    setAmount(player, INGOT_NEW, 300);
+  });
+  await game.open('TowerGiftModule');
+  game.server.trouble.late = 2.5;
+  await game.tap('购买');
+  await game.tap('ItemConvertModule.m_btnOk');
+  await game.tap('购买');
+  expect(game.screens).toContain('ItemConvertModule');
+  await game.run(6);
+  expect(game.screens).not.toContain('ItemConvertModule');
+});
+
 test('every top bar and the list of titles count the same ingots', async () => {
   const game = await PlayedGame.as('veteran');
   setAmount(game.player, INGOT, 10);

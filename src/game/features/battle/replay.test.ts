@@ -101,40 +101,36 @@ test('a fight reads no file twice, and an effect that is given again does not va
 
 const firstSeeds = Array.from({ length: Math.ceil(FIGHTS / FIGHTS_A_TEST) }, (_, i) => 1 + i * FIGHTS_A_TEST);
 
-test.each(firstSeeds)(
-  'random fights from seed %i end with the hit points of their record',
-  { timeout: 120_000 },
-  async first => {
-    const game = await PlayedGame.as('veteran');
-    for (let seed = first; seed < first + FIGHTS_A_TEST; seed++) {
-      const fight = receivedFight(seed);
-      const random = new Random({ seed });
-      const { logic, seen } = await start(game, fight);
-      // Every third is skipped somewhere and then replayed on the same screen.
-      if (seed % 3 === 0) {
-        await fidget(game, logic, random, true);
-        logic.doPlayBack();
-        seen.skipped = false;
-      }
-      const bouts: NonNullable<BattleCardModel['roleInfo']>[][] = [];
-      onBattle(BATTLE_EVENT.PLAY_HEART_SKILLS, () => bouts.push(cards().flatMap(card => card.roleInfo ?? [])));
-      await fidget(game, logic, random, false);
-
-      expect(seen.skipped, `seed ${seed}`).toBe(false);
-      const shown = bouts.map(roles => Object.fromEntries(roles.map(role => [role.roleUId, role.hp])));
-      expect(shown, `seed ${seed}`).toEqual(fight.processList.map(finalHp));
-      for (const { roleInfo: role, card } of cards()) {
-        if (!role) continue;
-        expect(card.m_progressHp.value, `seed ${seed}`).toBeCloseTo((100 * role.hp!) / role.hpMax!, 0);
-        expect(card.layer4.m_iconDead.visible).toBe(role.hp === 0);
-      }
-      logic.exitBattle();
-      await game.shown(ModuleName.MainSceneModule);
+test.each(firstSeeds)('random fights from seed %i end with the hit points of their record', async first => {
+  const game = await PlayedGame.as('veteran');
+  for (let seed = first; seed < first + FIGHTS_A_TEST; seed++) {
+    const fight = receivedFight(seed);
+    const random = new Random({ seed });
+    const { logic, seen } = await start(game, fight);
+    // Every third is skipped somewhere and then replayed on the same screen.
+    if (seed % 3 === 0) {
+      await fidget(game, logic, random, true);
+      logic.doPlayBack();
+      seen.skipped = false;
     }
-  },
-);
+    const bouts: NonNullable<BattleCardModel['roleInfo']>[][] = [];
+    onBattle(BATTLE_EVENT.PLAY_HEART_SKILLS, () => bouts.push(cards().flatMap(card => card.roleInfo ?? [])));
+    await fidget(game, logic, random, false);
 
-test('fifty fights leave no more nodes, motions or listeners than two', { timeout: 120_000 }, async () => {
+    expect(seen.skipped, `seed ${seed}`).toBe(false);
+    const shown = bouts.map(roles => Object.fromEntries(roles.map(role => [role.roleUId, role.hp])));
+    expect(shown, `seed ${seed}`).toEqual(fight.processList.map(finalHp));
+    for (const { roleInfo: role, card } of cards()) {
+      if (!role) continue;
+      expect(card.m_progressHp.value, `seed ${seed}`).toBeCloseTo((100 * role.hp!) / role.hpMax!, 0);
+      expect(card.layer4.m_iconDead.visible).toBe(role.hp === 0);
+    }
+    logic.exitBattle();
+    await game.shown(ModuleName.MainSceneModule);
+  }
+});
+
+test('fifty fights leave no more nodes, motions or listeners than two', async () => {
   const game = await PlayedGame.as('veteran');
   const fight = receivedFight(3);
   const play = async (leaveAfter?: number) => {

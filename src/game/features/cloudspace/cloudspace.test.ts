@@ -63,7 +63,7 @@ async function fight(game: PlayedGame, slot: number): Promise<void> {
 /** The item of the last floating line about a gain. */
 const told = (game: PlayedGame) => (game.data.PropToasttModule as PropToastEntry).itemData?.itemId;
 
-test('three floors, from the roster on, with every kind of event', { timeout: 120_000 }, async () => {
+test('three floors, from the roster on, with every kind of event', async () => {
   const game = await onFloor(player => {
     startCycle(player);
     setTopFloor(player, 0);
@@ -271,6 +271,17 @@ test('the first poison counts where the record lists none, and a monster falls w
   mcloudSpaceProto.toUseItemForMonsterReq(POISON, 1, [logic().monsters[0]!.id]);
   await game.run(4);
   expect(pages(game).filter(page => page === 'monster')).toHaveLength(3);
+});
+
+test('on a slow line no panel opens about a guard whom the quick fight has beaten', async () => {
+  const game = await onFloor(player => {
+    setTopFloor(player, 5);
+    enterFloor(player, 1);
+  });
+  game.server.trouble.late = 2.5;
+  await game.tap(`${FLOOR}.m_fastFightting`, 0.2);
+  await game.tap(monsterAt(0), 4);
+  expect([logic().isMonsterAllDied(), game.wanted.includes(PREPARE)]).toEqual([true, false]);
 });
 
 test('with both toggles guards fall at a tap and wheels spin unseen; the boss counts once', async () => {

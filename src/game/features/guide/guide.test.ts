@@ -101,22 +101,18 @@ test('what opens along the road stands in the town as it does after the next log
   expect(live).toEqual(look());
 });
 
-test(
-  'every guide that starts in the town reaches its door, in the order of their ids, and can be skipped',
-  { timeout: 60_000 },
-  async () => {
-    const inTown = tables.rows('functionguide').filter(row => row.Panel === MainSceneModule);
-    const game = await withGuides(17, ...inTown.map(row => row.GuideID));
-    for (const { GuideID, Script } of inTown) {
-      await tip(game, stepText(Script[0]!));
-      const door = tables.row('guide_pos', 'NodeID', Script[0]!).layer.join('.');
-      expect(touchPoint(game.find(`${MainSceneModule}.${door}`)), door).not.toBeNull();
-      await game.tap('跳过');
-      expect(isDone(game, GuideID)).toBe(true);
-    }
-    expect(game.screens).not.toContain(GuideMainModule);
-  },
-);
+test('every guide that starts in the town reaches its door, in the order of their ids, and can be skipped', async () => {
+  const inTown = tables.rows('functionguide').filter(row => row.Panel === MainSceneModule);
+  const game = await withGuides(17, ...inTown.map(row => row.GuideID));
+  for (const { GuideID, Script } of inTown) {
+    await tip(game, stepText(Script[0]!));
+    const door = tables.row('guide_pos', 'NodeID', Script[0]!).layer.join('.');
+    expect(touchPoint(game.find(`${MainSceneModule}.${door}`)), door).not.toBeNull();
+    await game.tap('跳过');
+    expect(isDone(game, GuideID)).toBe(true);
+  }
+  expect(game.screens).not.toContain(GuideMainModule);
+});
 
 test.each([
   ['hidden', (game: PlayedGame) => (game.find(HEROES).visible = false)],

@@ -73,40 +73,36 @@ function withoutBattleScreen(): void {
   onTestFinished(() => spies.forEach(spy => spy.mockRestore()));
 }
 
-test(
-  'every story event plays to each of its ends, and pays once where it is finished',
-  { timeout: 180_000 },
-  async () => {
-    const game = await PlayedGame.as('veteran');
-    withoutBattleScreen();
-    const lastLines = new Set<number>();
-    const isLast = (line: Row<'affair_dialogue'>) => line.OptionParam1 === String(line.DialogueOrder);
-    for (const { AffairID, DialogueID } of tables.rows('affair_base')) {
-      const lines = tables.where('affair_dialogue', 'DialogueID', DialogueID);
-      const fork = lines.find(line => line.Option2);
-      for (const n of OPTIONS.filter(one => one === 1 || fork?.[`Option${one}`])) {
-        const type = fork?.[`OptionType${n}`];
-        const { sent, ...ended } = await playEvent(game, AffairID, n);
-        const expected =
-          type === CLOSE
-            ? { client: ERROR, server: NORMAL, paid: 0 }
-            : type === MAZE_MERCHANT
-              ? { client: COMPLETE, server: NORMAL, paid: 0 }
-              : { client: COMPLETE, server: COMPLETE, paid: 1 };
-        expect({ AffairID, n, ...ended }).toEqual({ AffairID, n, ...expected });
-        for (const { dlgId } of sent) lastLines.add(dlgId);
-        for (const name of game.screens) if (name !== MainSceneModule) mmodule.hideModule(name);
-      }
+test('every story event plays to each of its ends, and pays once where it is finished', async () => {
+  const game = await PlayedGame.as('veteran');
+  withoutBattleScreen();
+  const lastLines = new Set<number>();
+  const isLast = (line: Row<'affair_dialogue'>) => line.OptionParam1 === String(line.DialogueOrder);
+  for (const { AffairID, DialogueID } of tables.rows('affair_base')) {
+    const lines = tables.where('affair_dialogue', 'DialogueID', DialogueID);
+    const fork = lines.find(line => line.Option2);
+    for (const n of OPTIONS.filter(one => one === 1 || fork?.[`Option${one}`])) {
+      const type = fork?.[`OptionType${n}`];
+      const { sent, ...ended } = await playEvent(game, AffairID, n);
+      const expected =
+        type === CLOSE
+          ? { client: ERROR, server: NORMAL, paid: 0 }
+          : type === MAZE_MERCHANT
+            ? { client: COMPLETE, server: NORMAL, paid: 0 }
+            : { client: COMPLETE, server: COMPLETE, paid: 1 };
+      expect({ AffairID, n, ...ended }).toEqual({ AffairID, n, ...expected });
+      for (const { dlgId } of sent) lastLines.add(dlgId);
+      for (const name of game.screens) if (name !== MainSceneModule) mmodule.hideModule(name);
     }
-    setAmount(game.player, ITEM_ID.SILVER, 2);
-    for (const { dlgId } of (await playEvent(game, FERRY)).sent) lastLines.add(dlgId);
-    setAmount(game.player, ITEM_ID.MORAL, -10);
-    for (const affairId of ENDS_BY_CAMP)
-      for (const { dlgId } of (await playEvent(game, affairId)).sent) lastLines.add(dlgId);
-    const unplayed = tables.rows('affair_dialogue').filter(line => isLast(line) && !lastLines.has(line.DialogueOrder));
-    expect(unplayed.map(line => line.DialogueOrder)).toEqual([]);
-  },
-);
+  }
+  setAmount(game.player, ITEM_ID.SILVER, 2);
+  for (const { dlgId } of (await playEvent(game, FERRY)).sent) lastLines.add(dlgId);
+  setAmount(game.player, ITEM_ID.MORAL, -10);
+  for (const affairId of ENDS_BY_CAMP)
+    for (const { dlgId } of (await playEvent(game, affairId)).sent) lastLines.add(dlgId);
+  const unplayed = tables.rows('affair_dialogue').filter(line => isLast(line) && !lastLines.has(line.DialogueOrder));
+  expect(unplayed.map(line => line.DialogueOrder)).toEqual([]);
+});
 
 test('a choice tells what it does to the name, and one joke does not change the side', async () => {
   const game = await PlayedGame.as('newcomer');
@@ -191,71 +187,67 @@ test('the film plays once, the comic runs by itself, and the opening choices fol
   await game.until('the choices', () => game.screens.includes(ModuleName.AccompanyGiftModule), 70);
 });
 
-test(
-  'the prologue is guided from the first room to the first fight, and goes on after a cut line',
-  { timeout: 60_000 },
-  async () => {
-    const game = await PlayedGame.guided(player => (character.of(player).gotOpeningReward = 1));
-    const enterRoom = async (index: number) => {
-      await game.until('the guide', () => game.screens.includes(ModuleName.GuideMainModule));
-      await game.run(1);
-      await game.tap(`${TravelMazeModule}.m_map.m_itemView.${index}.m_bg`);
-      await game.shown(CommonEventModule);
-    };
-    const pastStory = async () => {
-      await game.shown(ModuleName.TypeWriterModule);
-      for (let i = 0; i < 2; i++) await game.tap('TypeWriterModule');
-    };
-    await pastStory();
-    await enterRoom(0);
-    await playThrough(game, 1, () => game.screens.includes(NewNameModule));
-    game.server.cut(game.player);
-    await game.until('the cut', () => !mmodule.isShowByModule(CommonEventModule));
-
-    await pastStory();
-    await enterRoom(0);
-    await playThrough(game, 1, () => game.screens.includes(NewNameModule));
-    await game.run(0.5);
-    game.type(`${NewNameModule}.m_inputName`, '檐下听雨人');
-    await game.tap(`${NewNameModule}.m_btnConfirm`);
-    expect(game.toasts).toContain('这个名字已经有人用了');
-    game.type(`${NewNameModule}.m_inputName`, '半盏灯');
-    await playThrough(game);
-    expect([game.player.name, isAffairDone(game.player, 101)]).toEqual(['半盏灯', true]);
-    await game.shown(ModuleName.PropModule);
-    await game.run(2);
-    mmodule.hideModule(ModuleName.PropModule);
+test('the prologue is guided from the first room to the first fight, and goes on after a cut line', async () => {
+  const game = await PlayedGame.guided(player => (character.of(player).gotOpeningReward = 1));
+  const enterRoom = async (index: number) => {
+    await game.until('the guide', () => game.screens.includes(ModuleName.GuideMainModule));
     await game.run(1);
-    for (const name of game.screens)
-      if (name !== TravelMazeModule && name !== ModuleName.GuideMainModule) mmodule.hideModule(name);
+    await game.tap(`${TravelMazeModule}.m_map.m_itemView.${index}.m_bg`);
+    await game.shown(CommonEventModule);
+  };
+  const pastStory = async () => {
+    await game.shown(ModuleName.TypeWriterModule);
+    for (let i = 0; i < 2; i++) await game.tap('TypeWriterModule');
+  };
+  await pastStory();
+  await enterRoom(0);
+  await playThrough(game, 1, () => game.screens.includes(NewNameModule));
+  game.server.cut(game.player);
+  await game.until('the cut', () => !mmodule.isShowByModule(CommonEventModule));
 
-    await enterRoom(1);
-    await playThrough(game, 1, () => game.screens.includes(ModuleName.BattleModule));
-    await game.until(
-      'the tip',
-      () => game.screens.includes(ModuleName.GuideMainModule) && game.texts('GuideMainModule').join().includes('拖'),
-    );
-    await game.run(2);
-    expect(touchPoint(game.find('BattleModule.m_btnStartFight'))).toBeNull();
-    finger.down(middleOf(game.find('BattleModule.m_center.m_m_card2_3')));
-    await game.run(0.3);
-    finger.move(middleOf(game.find('BattleModule.m_center.m_m_card3_3')));
-    await game.run(0.1);
-    finger.up();
-    await game.until('the helper', () => game.texts('GuideMainModule').join().includes('帮忙'));
-    await game.tap('BattleModule.m_compHead.m_listHead.0');
-    await game.until('the next tip', () => game.texts('GuideMainModule').join().includes('开始吧'));
-    await game.tap('BattleModule.m_btnStartFight');
-    await game.until('the fight', () => BattleLogic.instance.isFightIng);
-    BattleLogic.instance.setSkip(true);
-    await game.until('its end', () => !BattleLogic.instance.isFightIng);
-    await game.run(1);
-    BattleLogic.instance.exitBattle();
-    await playThrough(game);
-    await game.shown(ModuleName.PropModule);
-    expect(isAffairDone(game.player, 102)).toBe(true);
-  },
-);
+  await pastStory();
+  await enterRoom(0);
+  await playThrough(game, 1, () => game.screens.includes(NewNameModule));
+  await game.run(0.5);
+  game.type(`${NewNameModule}.m_inputName`, '檐下听雨人');
+  await game.tap(`${NewNameModule}.m_btnConfirm`);
+  expect(game.toasts).toContain('这个名字已经有人用了');
+  game.type(`${NewNameModule}.m_inputName`, '半盏灯');
+  await playThrough(game);
+  expect([game.player.name, isAffairDone(game.player, 101)]).toEqual(['半盏灯', true]);
+  await game.shown(ModuleName.PropModule);
+  await game.run(2);
+  mmodule.hideModule(ModuleName.PropModule);
+  await game.run(1);
+  for (const name of game.screens)
+    if (name !== TravelMazeModule && name !== ModuleName.GuideMainModule) mmodule.hideModule(name);
+
+  await enterRoom(1);
+  await playThrough(game, 1, () => game.screens.includes(ModuleName.BattleModule));
+  await game.until(
+    'the tip',
+    () => game.screens.includes(ModuleName.GuideMainModule) && game.texts('GuideMainModule').join().includes('拖'),
+  );
+  await game.run(2);
+  expect(touchPoint(game.find('BattleModule.m_btnStartFight'))).toBeNull();
+  finger.down(middleOf(game.find('BattleModule.m_center.m_m_card2_3')));
+  await game.run(0.3);
+  finger.move(middleOf(game.find('BattleModule.m_center.m_m_card3_3')));
+  await game.run(0.1);
+  finger.up();
+  await game.until('the helper', () => game.texts('GuideMainModule').join().includes('帮忙'));
+  await game.tap('BattleModule.m_compHead.m_listHead.0');
+  await game.until('the next tip', () => game.texts('GuideMainModule').join().includes('开始吧'));
+  await game.tap('BattleModule.m_btnStartFight');
+  await game.until('the fight', () => BattleLogic.instance.isFightIng);
+  BattleLogic.instance.setSkip(true);
+  await game.until('its end', () => !BattleLogic.instance.isFightIng);
+  await game.run(1);
+  BattleLogic.instance.exitBattle();
+  await playThrough(game);
+  await game.shown(ModuleName.PropModule);
+  expect(isAffairDone(game.player, 102)).toBe(true);
+});
 
 test('the plate of a name grows with the longest name that a player can have', async () => {
   const game = await PlayedGame.as('veteran', player => void (player.data.name = '半山客栈最后一位大掌柜呀'));

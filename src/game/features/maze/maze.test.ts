@@ -103,7 +103,7 @@ test('a random maze, from its map over both of its ways to the end box and the s
   expect(game.find<UiComponent>(ICONS).numChildren).toBe(0);
   expect(left).toHaveBeenCalledWith(mazeId, '100');
   expect(progressOf(game.player, PROGRESS.MAZES_FINISHED)).toBe(7);
-}, 60_000);
+});
 
 test('a maze that is left keeps its rooms, and an obligatory option still bars the way', async () => {
   const game = await PlayedGame.as('veteran');

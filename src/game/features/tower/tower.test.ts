@@ -81,7 +81,7 @@ test('auto-next climbs ten floors and more, until a defeat stops it', async () =
   expect(standings(game.player.game, 202).find(({ id }) => id === game.player.id)?.score).toBe(floor);
   await game.reconnect();
   expect([MAIN, DRAGON].map(id => TowerLogic.instance.isAutoNext(id))).toEqual([true, false]);
-}, 120_000);
+});
 
 test('whoever opens the shop during the climb is not called back by the next fight', async () => {
   const game = await inTower(at(22));
@@ -92,7 +92,7 @@ test('whoever opens the shop during the climb is not called back by the next fig
   await game.until('the floors show again', () => !game.screens.includes('BattleModule'));
   await game.tap(`${FLOORS}.m_btnShop`, 3);
   expect(game.screens.at(-1)).toBe('StoreMainModule');
-}, 60_000);
+});
 
 test('near the top the next floor stays in view, and after the last nothing starts', async () => {
   const game = await inTower(player => {
@@ -113,7 +113,7 @@ test('near the top the next floor stays in view, and after the last nothing star
   await game.run(6);
   expect(game.toasts).toContain('到顶了，上面只剩星星');
   expect(game.screens).not.toContain('BattleModule');
-}, 60_000);
+});
 
 test('sweeps are free, then bought, then used up until the next day', async () => {
   const game = await inTower(player => setAmount(player, ITEM_ID.INGOT, 70));
@@ -143,7 +143,7 @@ test('sweeps are free, then bought, then used up until the next day', async () =
 
 test.each([
   [FLOORS, { towerId: MAIN }, '免费扫荡', PacketID.WS_MSG_TOWER_MOPUP],
-  ['KnightTrialChallengeModule', { trialId: 100902 }, '扫荡', PacketID.WS_MSG_KNIGHTTRIAL_MOPUP],
+  ['KnightTrialChallengeModule', { trialId: 100902 }, '免费扫荡', PacketID.WS_MSG_KNIGHTTRIAL_MOPUP],
 ])('in %s a double tap sweeps once', async (screen, data, caption, packet) => {
   const game = await PlayedGame.as('veteran');
   await game.open(screen, data);

@@ -204,4 +204,4 @@ test('an hour of the idle scene grows nothing, and covered it stands still', asy
   await game.run(20);
   expect(screen.onStage).toBe(false);
   expect([events(), [hero().x, hero().y]]).toEqual([[], place]);
-}, 180_000);
+});

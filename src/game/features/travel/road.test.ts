@@ -388,7 +388,7 @@ test('the last chapters lead through every room to the end, where the button say
   const chests = last.filter(node => node.RewardID).length;
   expect([character.of(game.player).travelId, road.of(game.player).boxes]).toEqual([last.at(-1)!.TravelID + 1, []]);
   expect(['TravelTitleTipModule', 'TravelResultAniModule'].map(shown)).toEqual([chests, chests]);
-}, 180_000);
+});
 
 test('each answer to a choice on the road moves the moral value as its ending says', async () => {
   const game = await PlayedGame.as('veteran');
@@ -408,4 +408,4 @@ test('each answer to a choice on the road moves the moral value as its ending sa
       expect([line.DialogueID, n, game.player.count(ITEM_ID.MORAL) - before]).toEqual([line.DialogueID, n, Moral]);
       mmodule.hideModule(MAZE);
     }
-}, 60_000);
+});

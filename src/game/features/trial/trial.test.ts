@@ -5,6 +5,7 @@ import { reachTier, trialOf } from '#server/features/trial';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
 import { PacketID } from '#src/game/net/PacketID';
+import type { KnightTrialMainItemGui } from '#src/gen/gui/KnightTrial';
 import { closeTop, skipToResult } from '#test/fights/ladders';
 import { PlayedGame } from '#test/playedGame';
 import { touchPoint } from '#test/touch';
@@ -49,7 +50,7 @@ test('auto-next stops at a tier that is locked, and the own clear can be replaye
     missionId: 6000139,
     fightInfo: { idA: game.player.id },
   });
-}, 60_000);
+});
 
 test('sweeps are free, then bought, then used up until the next day', async () => {
   const game = await PlayedGame.as('veteran');
@@ -57,7 +58,7 @@ test('sweeps are free, then bought, then used up until the next day', async () =
   const before = game.player.count(ITEM_ID.INGOT);
   await game.open(LADDER, { trialId: BOSS_2 });
   const left = [];
-  for (const caption of ['扫荡', '扫荡', '20 扫荡', '20 扫荡', '20 扫荡']) {
+  for (const caption of ['免费扫荡', '免费扫荡', '20 扫荡', '20 扫荡', '20 扫荡']) {
     await game.tap(caption);
     await game.shown('PropModule');
     await closeTop(game);
@@ -74,7 +75,17 @@ test('sweeps are free, then bought, then used up until the next day', async () =
   expect(game.texts(LADDER)).toContain('已扫完');
   await game.skip(DAY);
   await game.run(2);
-  expect(game.texts(LADDER)).toContain('扫荡');
+  expect(game.texts(LADDER)).toContain('免费扫荡');
+});
+
+test('the open map shows a boss as soon as a new level has unlocked him', async () => {
+  const game = await PlayedGame.as('veteran', player => setLevel(player, 35));
+  await game.open('KnightTrialMainModule');
+  const isOpen = () => game.find<KnightTrialMainItemGui>(`${MAP}.m_item4`).m_unlock.selectedPage;
+  const before = isOpen();
+  setLevel(game.player, 36);
+  await game.run(0.5);
+  expect([before, isOpen()]).toEqual(['false', 'true']);
 });
 
 test('stage rewards are taken one by one or all at once, and a skill shows its preview', async () => {

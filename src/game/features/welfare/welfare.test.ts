@@ -48,21 +48,18 @@ test.each([
   expect(states(game, list)[0]).toBe(nextDay);
 });
 
-test.each<[what: string, pay: (player: Player) => unknown, letters: Record<number, number>[]]>([
+test.each<[what: string, pay: (player: Player) => unknown, goods: Record<number, number>]>([
   [
     'the day and the rebate have',
     player => player.did('recharged', { yuan: 1 }),
-    [
-      { 3010001: 10_000, 3010007: 3000 },
-      { 3010031: 1, 3010001: 5000 },
-    ],
+    { 3010001: 15_000, 3010007: 3000, 3010031: 1 },
   ],
-  ["the day's first payment has", player => (recharges.of(player).today = 1), [{ 3061003: 3, 3010001: 10_000 }]],
-])('what %s earned and nobody claimed comes once by mail', async (_, pay, letters) => {
+  ["the day's first payment has", player => (recharges.of(player).today = 1), { 3061003: 3, 3010001: 10_000 }],
+])('what %s earned and nobody claimed comes once by mail', async (_, pay, goods) => {
   const game = await PlayedGame.as('veteran', player => void pay(player));
   await game.skip(14 * DAY);
   const leftOver = mailbox.of(game.player).letters.filter(one => one.title === '没领的奖励' && one.sender === '钱庄');
-  expect(leftOver.map(({ goods }) => Object.fromEntries(goods.map(one => [one.itemId, one.num])))).toEqual(letters);
+  expect(leftOver.map(letter => Object.fromEntries(letter.goods.map(one => [one.itemId, one.num])))).toEqual([goods]);
 });
 
 test('the streak counts a day once, at six yuan, and goes on with the next set', async () => {

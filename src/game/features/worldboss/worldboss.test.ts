@@ -45,6 +45,18 @@ test.each([
   expect(difficultyOn([{ OpeningDay: 21 }, { OpeningDay: 45 }, { OpeningDay: 7 }], day)).toEqual({ OpeningDay });
 });
 
+test('a box that was earned and not opened comes by mail the next day', async () => {
+  const game = await during(5);
+  turns.of(game.player).battleCount = 3;
+  await game.skip(2 * 24 * 3600);
+  const letters = mailbox.of(game.player).letters.filter(({ title }) => title === '没领的奖励');
+  expect(letters.find(({ sender }) => sender === '武馆')?.goods).toEqual([
+    { itemId: ITEM_ID.INGOT, num: 50 },
+    { itemId: 3020212, num: 3 },
+    { itemId: ITEM_ID.SILVER, num: 10_000 },
+  ]);
+});
+
 test('before the window one signs up, and who waits on the screen sees it open', async () => {
   const game = await PlayedGame.as('veteran');
   const ingots = game.player.count(ITEM_ID.INGOT);
@@ -134,7 +146,7 @@ test('an evening: three fights, the box, a snatch, and the rewards after the end
   await game.tap(`${LOTS}.${lot}.m_btnFixed`);
   await game.tap('AlertModule.m_btnYes');
   expect(mailbox.of(player).letters.map(({ goods }) => goods)).toContainEqual([{ itemId: 3020212, num: 15 }]);
-}, 60_000);
+});
 
 test('on a slow line the fight just fought counts, and its cool-down runs, as soon as the screen shows again', async () => {
   const game = await during(12);

@@ -85,7 +85,7 @@ test('a level is won with some stars and then with all; its boxes open, and the 
     score: 30,
     extendData: { level: 110 },
   });
-}, 60_000);
+});
 
 test('after a new clear and a fight in an earlier chapter, the panel still shows a level of the chapter shown', async () => {
   const game = await PlayedGame.as('veteran');
@@ -111,7 +111,7 @@ test('after a new clear and a fight in an earlier chapter, the panel still shows
   await game.tap('WujiRecordListModule.m_listRecord.0.m_btnData');
   await game.tap('BattleRecordModule.m_btnPlay', 1);
   expect(BattleLogic.instance).toMatchObject({ isRecord: true, missionId: 9000235 });
-}, 60_000);
+});
 
 test.each([1, -1])('of all heroes, one tap lines up those for every star of a level, on the side %i', async side => {
   await PlayedGame.as('veteran', player => void setAmount(player, ITEM_ID.MORAL, 500 * side));

@@ -58,6 +58,7 @@ class WujiQuickWinsBinder extends FViewBinder<WujiQuickWinsModule> {
     showClearRewards(view.m_quickWinsList, sureItems(logic.getQuickWinsReward()));
     view.m_quickWinsState.selectedPage = state;
     view.m_quickWinsCount.text = left;
+    view.m_btnQuickWins.title = state === 'free' ? this.mLang.FREE_QUICK_WIN : this.mLang.QUICK_WIN;
     const { x, width } = view.m_btnQuickWins;
     sideBySide([view.m_countBefore, view.m_quickWinsCount, view.m_countAfter], x + width / 2);
     if (state !== 'pay') return;

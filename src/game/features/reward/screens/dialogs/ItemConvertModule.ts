@@ -4,6 +4,7 @@ import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { mbagProto } from '#src/game/features/bag/BagProto';
+import { followGoods } from '#src/game/features/bag/followGoods';
 import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { mstoreConst } from '#src/game/features/store/StoreConst';
 import { StoreLogic } from '#src/game/features/store/StoreLogic';
@@ -36,6 +37,7 @@ class ItemConvertBinder extends FViewBinder<ItemConvertModule> {
     m_btnCancel.onClick(this.onCancel, this);
     m_btnOk.onClick(this.onOk, this);
     m_checkBoxTip.onClick(this.onCheckBoxClick, this);
+    followGoods(this, this.onGoods);
   }
 
   override update({ totalCost, frmoItemType, toItemType }: OpenData<'ItemConvertModule'>): void {
@@ -55,6 +57,12 @@ class ItemConvertBinder extends FViewBinder<ItemConvertModule> {
     gui.m_txtCnt0.text = `[color=${COLOR.SHORT}]${mcommonUtil.numPair(owned, totalCost).join('/')}[/color]`;
     gui.m_txtCnt1.text = `[color=${color}]${held}[/color]/${needed}`;
     gui.m_checkBoxTip.selected = !StoreLogic.instance.checkItemConvertNotOpenAgain();
+  }
+
+  /** An earlier conversion, answered late, may have made up the shortfall. */
+  private onGoods(): void {
+    this.update(this.moduleData);
+    if (this._numNeed <= 0) this.module.hide();
   }
 
   private onCancel(): void {
