@@ -51,7 +51,7 @@ export const THINGS = [
   [/元宝|金锭|金子/, '@ingot'],
   [/铜钱|铜币|铜板/, '@coin'],
   [/香火钱/, 'incense', 'red'],
-  [/声望/, 'laurel-crown', 'gold'],
+  [/声望/, 'trophy-cup', 'gold'],
   [/道德/, 'scales', 'jade'],
   [/体力/, 'muscle-up', 'red'],
   [/修行点/, 'mountain-road', 'gold'],
@@ -59,7 +59,7 @@ export const THINGS = [
   [/贵客/, 'jewel-crown', 'gold'],
   [/日勤|日常/, 'sun', 'gold'],
   [/周勤/, 'moon', 'water'],
-  [/演武荣誉/, 'winged-sword', 'gold'],
+  [/演武荣誉/, 'laurels', 'gold'],
   [/演武积分/, 'crossed-swords', 'steel'],
   [/探宝/, 'treasure-map', 'paper'],
   [/帮派资金/, 'coins-pile', 'gold'],
@@ -170,7 +170,7 @@ export const THINGS = [
   [/水囊/, 'waterskin', 'wood'],
   [/羽毛/, 'feather', 'bone'],
   [/黄昏色的布/, 'rolled-cloth', 'red'],
-  [/称号/, 'laurels', 'gold'],
+  [/称号/, 'wooden-sign', 'wood'],
   [/气泡/, 'chat-bubble', 'paper'],
   [/形象/, 'kimono', 'silk'],
   [/头像框/, 'wood-frame', 'wood'],
@@ -234,6 +234,8 @@ export const THINGS = [
 ];
 
 export const SKILLS = [
+  // a heart method that its hero has beside a move of the same word
+  [/回甘诀/, 'honey-jar'],
   // what blows do, and what they give
   [/中毒/, 'poison-bottle'],
   [/流血|拆信|抱大树|开瓜/, 'bleeding-wound'],
