@@ -3,6 +3,7 @@ import { buyGoods } from '#server/base/shops';
 import { hasWheel, npcOf, placeOf, relationOf, trackOf } from '#server/features/npc/relations';
 import { rewardGoods } from '#server/core/goods';
 import { tables } from '#server/core/Tables';
+import { mcommonConst } from '#src/game/config/CommonConst';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { mworldType } from '#src/game/features/world/WorldType';
 import { WorldLogic } from '#src/game/features/world/WorldLogic';
@@ -203,6 +204,21 @@ test('an old friend takes no gifts, but exchanges and sells', async () => {
   await game.tap('BagDetailModule.m_playBtn');
   expect(game.sent).toContain(PacketID.WS_MSG_WORLD_NPC_PAY);
   expect(game.screens).toContain('PropModule');
+});
+
+test('one tap fills the exchange also without the blue goods', async () => {
+  const game = await PlayedGame.as('veteran');
+  const plain = npcOf(DEBTOR).Exchange.filter(
+    id => tables.row('item', 'ItemID', id).ItemQuality < mcommonConst.QUALITY.BLUE,
+  );
+  const held = () => plain.reduce((sum, id) => sum + game.player.count(id), 0);
+  const before = held();
+  await meet(game, DEBTOR);
+  await game.tap(`${CHAT}.m_btnFavor`);
+  await game.tap('WorldNpcDailyGiftUIModule.m_btnCheck');
+  await game.tap('一键选择');
+  await game.tap('兑换(5/5)');
+  expect(held()).toBe(before - 5);
 });
 
 test.each([
