@@ -15,7 +15,7 @@ export const copyOf = (hero: Hero): Hero => ({
 });
 
 export function dealtTeams(player: Player, group: Group): Team[] {
-  const heroes = heroesOf(player).map(hero => ({ ...hero, fight: heroPower(player, hero) }));
+  const heroes = heroesOf(player).map(hero => ({ ...hero, fight: heroPower(player, copyOf(hero)) }));
   return dealTeams(heroes, group, roleId => tables.row('role', 'RoleID', roleId).RoleLocation);
 }
 

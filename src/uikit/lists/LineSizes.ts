@@ -5,7 +5,8 @@
 export class LineSizes {
   count = 0;
   private usual = 1;
-  private gap = 0;
+  /** Between two lines. */
+  gap = 0;
   /** The capacity in lines; a power of two. */
   private room = 0;
   private own = new Float64Array();

@@ -1,5 +1,6 @@
 import type { Rect, Size } from '#src/engine';
 import { LineSizes } from './LineSizes';
+import { gapThatCuts } from './gapThatCuts';
 import { EMPTY_ROW } from './ListPool';
 import type { UiList } from './UiList';
 import type { UiObject } from '../objects/UiObject';
@@ -62,7 +63,9 @@ export class RowWindow {
     const { scrollPane: pane } = this.list;
     this.busy = true;
     try {
+      const moves = this.fitGap();
       pane.refresh();
+      if (moves) this.place();
       // Rows may turn out smaller than thought and leave room for more, on either side.
       for (let again = true, tries = 0; again && tries < 10; tries++) again = this.pass(anew && !tries);
     } finally {
@@ -190,6 +193,15 @@ export class RowWindow {
     let length = 0;
     for (let item = from; item < to; item++) length = Math.max(length, plan.along(children[item - this.first]!));
     return this.lines.setSize(line, length);
+  }
+
+  /** Of a column: how much of it shows depends on the device. Returns whether the gap has changed. */
+  private fitGap(): boolean {
+    const { plan, height } = this.list;
+    const before = this.lines.gap;
+    if (this.usual && !plan.sideways && !this.list.itemProvider)
+      this.lines.gap = gapThatCuts(height - plan.start, this.usual.height, plan.gapAlong, this.lines.count);
+    return this.lines.gap !== before;
   }
 
   private place(): void {

@@ -2,6 +2,7 @@ import { mlang, mstring } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import type { ItemNum } from '#src/game/config/ItemNum';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { BagLogic } from './BagLogic';
 import { mbagUtil } from './BagUtil';
 
 const ingotsOf = (costs: readonly ItemNum[]): number =>
@@ -20,7 +21,9 @@ export class RepeatedPayment {
       this.wasWithoutIngots = !ingots;
       mbagUtil.costOrConvert({ itemArray, succCb });
     };
-    if (!ingots || !this.wasWithoutIngots) return pay();
+    // Short ingots are converted, which asks by itself.
+    const isShort = BagLogic.instance.getItemNumById(ITEM_ID.INGOT) < ingots;
+    if (!ingots || !this.wasWithoutIngots || isShort) return pay();
     mpopupUtil.alert({ msg: mstring.replaceString(mlang.text('COMMON').NOW_FOR_INGOTS, ingots), yesFunc: pay });
   }
 }

@@ -273,6 +273,17 @@ test('the first poison counts where the record lists none, and a monster falls w
   expect(pages(game).filter(page => page === 'monster')).toHaveLength(3);
 });
 
+test('on a slow line no panel opens about a guard whom the quick fight has beaten', async () => {
+  const game = await onFloor(player => {
+    setTopFloor(player, 5);
+    enterFloor(player, 1);
+  });
+  game.server.trouble.late = 2.5;
+  await game.tap(`${FLOOR}.m_fastFightting`, 0.2);
+  await game.tap(monsterAt(0), 4);
+  expect([logic().isMonsterAllDied(), game.wanted.includes(PREPARE)]).toEqual([true, false]);
+});
+
 test('with both toggles guards fall at a tap and wheels spin unseen; the boss counts once', async () => {
   const game = await onFloor(player => enterFloor(player, 1));
   await game.tap(`${FLOOR}.m_autoReciveBtn`);

@@ -6,6 +6,7 @@ import { mforTeamUtil } from '#src/game/lineup/ForTeamUtil';
 import type { LineupHero } from '#src/game/lineup/LineupHero';
 import { muser } from '#src/game/player/UserData';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
 import type { HuaShanSwordFightRoleInfo } from '#src/gen/messages';
 import type { UiObject } from '#src/uikit';
 import { mstorageKeyConst, mswordConst } from './SwordConst';
@@ -26,6 +27,17 @@ export const mswordUtil = {
     const hero = own ? mforTeamUtil.createTeamRoleByRoleId(cfgId) : null;
     return hero && { ...hero, roleUId: String(hero.roleUId), level: lv, fight };
   },
+
+  /** The hero at the level and with the power of the copy that fights for him. */
+  asCopy<Hero extends LineupHero>(hero: Hero): Hero {
+    const copy = SwordLogic.instance.getRoleInfoByRoleId(hero.roleId);
+    return copy ? { ...hero, level: copy.lv, fight: copy.fight } : hero;
+  },
+  /** The player's heroes from a stage up, as they fight in the tournament, in the order of their own power. */
+  heroesFrom: (stage: number): LineupHero[] =>
+    (mroleUtil.filterRoleListByLayer(stage, true) as LineupHero[])
+      .sort((a, b) => b.fight! - a.fight!)
+      .map(hero => mswordUtil.asCopy(hero)),
 
   /** Fills the text with the time left until `end`. */
   countDown: (label: UiObject, end: number, text: string, over?: () => void): void =>

@@ -483,6 +483,23 @@ test("the editor keeps to the group: its stage, five to a team, and the copies' 
   expect(game.toasts).toContain(mlang.text('BATTLE').QUEUE_FULL);
 });
 
+test.each([
+  ['SwordFSRoleModule', [`${page()}.m_btnDefence`]],
+  ['BattleModule.m_center', [`${page()}.m_btnStartMatch`, `${VS}.m_btnChangeFid`]],
+])('one tap in %s lines up the strongest copies, at their levels', async (field, way) => {
+  const game = await PlayedGame.as('veteran', player => {
+    for (const fid of [SWORD_ATTACK, SWORD_DEFEND]) saveTeams(player, fid, [[], [], []], 3);
+  });
+  await game.open(MAIN);
+  for (const target of [...way, '一键上阵']) await game.tap(target, 1);
+  const best = heroesOf(game.player)
+    .map(({ roleId }) => SwordLogic.instance.getRoleInfoByRoleId(roleId)!)
+    .sort((a, b) => b.fight - a.fight)
+    .slice(0, 5);
+  const levels = [1, 2, 3, 4, 5].map(place => game.find(`${field}.m_m_card${place}_3.m_lblLevel`).text);
+  expect(levels.sort()).toEqual(best.map(({ lv }) => `${lv}级`).sort());
+});
+
 test('a hero who is reset below the stage of a group leaves its line-up, and the sign-up shows the empty place', async () => {
   const game = await PlayedGame.as('veteran', player => {
     const teams = teamsOf(player, SWORD_ATTACK, 3, 3);

@@ -5,6 +5,7 @@ import { reachTier, trialOf } from '#server/features/trial';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
 import { PacketID } from '#src/game/net/PacketID';
+import type { KnightTrialMainItemGui } from '#src/gen/gui/KnightTrial';
 import { closeTop, skipToResult } from '#test/fights/ladders';
 import { PlayedGame } from '#test/playedGame';
 import { touchPoint } from '#test/touch';
@@ -75,6 +76,16 @@ test('sweeps are free, then bought, then used up until the next day', async () =
   await game.skip(DAY);
   await game.run(2);
   expect(game.texts(LADDER)).toContain('免费扫荡');
+});
+
+test('the open map shows a boss as soon as a new level has unlocked him', async () => {
+  const game = await PlayedGame.as('veteran', player => setLevel(player, 35));
+  await game.open('KnightTrialMainModule');
+  const isOpen = () => game.find<KnightTrialMainItemGui>(`${MAP}.m_item4`).m_unlock.selectedPage;
+  const before = isOpen();
+  setLevel(game.player, 36);
+  await game.run(0.5);
+  expect([before, isOpen()]).toEqual(['false', 'true']);
 });
 
 test('stage rewards are taken one by one or all at once, and a skill shows its preview', async () => {

@@ -90,6 +90,9 @@ export class PopupLogic extends FSingleBase {
     this.listen(manager, ModuleEvent.MODULE_ON_SHOW, name => {
       if (name === this._curShowAlertName) this.currentSeen = true;
     });
+    this.listen(manager, ModuleEvent.MODULE_ON_BEFORE_SHOW, name => {
+      if (manager.getModule(name)?.isMoment) this.endPower();
+    });
     this.listen(manager, ModuleEvent.MODULE_ON_HIDE, ({ moduleName }) => this.onGone(moduleName));
     this.listen(manager, ModuleEvent.MODULE_ON_DISPOSE, ({ moduleName }) => this.onGone(moduleName));
   }
@@ -160,7 +163,7 @@ export class PopupLogic extends FSingleBase {
     if (isUp(PropModule)) return false; // it is closing
     const isAnswered = this.currentSeen && this.isCurrentUp() && !this.isHeld(entry);
     if (isAnswered || entry.zindex === POPUP_ZINDEX.AT_ONCE) {
-      if (this.current?.zindex === POPUP_ZINDEX.POWER) mmodule.hideModule(this.current.moduleName);
+      this.endPower();
       open(entry);
       return true;
     }
@@ -170,6 +173,11 @@ export class PopupLogic extends FSingleBase {
     );
     if (waiting) waiting.data = joined(waiting.data as RewardPopupData, data);
     return !!waiting;
+  }
+
+  /** It would lie over what is celebrated now. */
+  private endPower(): void {
+    if (this.current?.zindex === POPUP_ZINDEX.POWER) mmodule.hideModule(this.current.moduleName);
   }
 
   /** If no popup can show, a guide may start. */

@@ -183,6 +183,14 @@ test('the fight power waits until the player has closed what celebrates somethin
   }
 });
 
+test('the fight power of the deed before leaves what is celebrated now uncovered', async () => {
+  const game = await PlayedGame.as('veteran');
+  powerRises(game);
+  await game.shown(POWER);
+  await game.open('KnightUpLayerSuccModule', { roleUId: heroesOf(game.player)[0]!.roleUId, describeId: 0 });
+  expect(game.screens).toEqual(['MainSceneModule', 'KnightUpLayerSuccModule']);
+});
+
 test.each<[string, () => void]>([
   ['a gift code', () => muserInfoProto.toGetCdKeyRewardReq('JIANGHU')],
   ['a swept floor', () => mtowerProto.towerMopupReq(mtowerConst.TOWER_ID.MAIN)],

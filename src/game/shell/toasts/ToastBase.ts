@@ -1,11 +1,8 @@
 import { FViewBinder, ModuleManager } from '#src/framework';
 import { ToastUIGui } from '#src/gen/gui/Common';
 import type { Transition, UiComponent } from '#src/uikit';
-import { CompFullUIBase } from '../CompFullUIBase';
 import { CompPanelUIBase, type PanelOptions } from '../CompPanelUIBase';
-
-/** How much higher lines float where the newest chat lines have their strip. */
-const CHAT_STRIP = 110;
+import { riseToClear } from './clearPlace';
 
 /** A transparent screen that shows toast lines and takes no touches. */
 export class ToastScreen<Data extends object> extends CompPanelUIBase<ToastUIGui, Data> {
@@ -30,6 +27,8 @@ export abstract class ToastLines<
   Module extends ToastScreen<object>,
 > extends FViewBinder<Module> {
   private pool: Line[] = [];
+  /** From the usual place, the same for all lines that float together. */
+  private rise = 0;
 
   protected abstract createLine(): Line;
 
@@ -41,7 +40,8 @@ export abstract class ToastLines<
     fill(line);
     line.center();
     const screen = ModuleManager.instance.getTopModule();
-    if (screen instanceof CompFullUIBase && screen.compChatWin) line.y -= CHAT_STRIP;
+    if (screen && m_ctx.numChildren === 1) this.rise = riseToClear(line, screen);
+    line.y -= this.rise;
     this.animate(line, () => {
       this.putBack(line);
       done?.();

@@ -18,6 +18,8 @@ import { mrankConst } from '#src/game/features/rank/RankConst';
 import { mrankEvent } from '#src/game/features/rank/RankEvent';
 import { RankLogic } from '#src/game/features/rank/RankLogic';
 import { mrankUIUtil } from '#src/game/features/rank/RankUIUtil';
+import { GameProxy } from '#src/game/net/GameProxy';
+import { PacketID } from '#src/game/net/PacketID';
 import type { PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { setLive } from '#src/game/widgets/components/setLive';
@@ -36,6 +38,8 @@ import { drawKnight, showHelp } from './CloudSpaceUIUtil';
 import { FloorGrid } from './FloorGrid';
 
 const { AFFAIR_ID, BATTLE_RESULT, G_ID, LOCAL_KEY, SERTOCLI, TEXT_ID, TRADER_ITEMID, UNLOCK_NAME } = mcloudSpaceConst;
+/** They beat guards without a fight. */
+const BEFORE_FIGHTS = [PacketID.WS_MSG_CLOUD_FAST_FIGHTTING, PacketID.WS_MSG_CLOUD_USE_ITEM_FOR_MONSTER] as const;
 const LABEL_COLOR = { OPEN: Color.hex('#DBDBDB'), LOCKED: Color.hex('#6E6E6E') };
 const TOGGLE_UNLOCKS = {
   [LOCAL_KEY.SET_AUTO_RECEVIE]: UNLOCK_NAME.AUTO_TURNTABLE_UNLOCK,
@@ -174,7 +178,8 @@ class CloudSpaceMainBinder extends FViewBinder<CloudSpaceMainModule> {
     const roleIndex = logic.batKnightIndex;
     const [hero, monster] = [logic.roster[roleIndex], logic.cloudSpaceMonsterMap[id]!];
     if (!hero) return mpopupUtil.toast('未选择侠客');
-    if (!isStanding(monster)) return;
+    // It may have fallen already to what is still under way.
+    if (!isStanding(monster) || GameProxy.instance.isWaitingFor(...BEFORE_FIGHTS)) return;
     if (monster.isBoss && !logic.isOnlyBoss()) return mpopupUtil.toast(this.mLang.TOAST.GUARDS_FIRST);
     if (!monster.isBoss && logic.isAutoFightGuard()) return mcloudSpaceProto.toDoBattleReq(id, hero.roleUId);
     const { monsterId } = monster;

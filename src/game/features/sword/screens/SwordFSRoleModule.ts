@@ -2,15 +2,10 @@ import { fClass, type OpenData } from '#src/framework';
 import { FormationEditorBase, FormationFSRoleBinder, FormationFSRoleModel } from '#src/game/bases/FormationEditorBase';
 import type { CompFSCardModel } from '#src/game/lineup/CompFSCardModel';
 import type { LineupHero } from '#src/game/lineup/LineupHero';
-import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
-import type { CompHeadCellGui } from '#src/gen/gui/Common';
-import type { UiObject } from '#src/uikit';
 import { SwordLogic } from '../SwordLogic';
+import { mswordUtil } from '../SwordUtil';
 
 type Data = OpenData<'SwordFSRoleModule'>;
-
-const copyOf = ({ roleId }: LineupHero) => SwordLogic.instance.getRoleInfoByRoleId(roleId);
-const atTournamentLevel = (hero: LineupHero): LineupHero => ({ ...hero, level: copyOf(hero)?.lv ?? hero.level });
 
 /** Edits a group's attack or defence line-up by its rules, with the heroes as they fight in the tournament. */
 @fClass('SwordFSRoleModule')
@@ -32,31 +27,25 @@ class SwordFSRoleBinder extends FormationFSRoleBinder {
     return new SwordFSRoleModel(this);
   }
 
-  protected override powerOf(hero: LineupHero): number {
-    return copyOf(hero)?.fight ?? 0;
+  protected override powerOf({ roleId }: LineupHero): number {
+    return SwordLogic.instance.getRoleInfoByRoleId(roleId)?.fight ?? 0;
   }
 
   override update(): void {
     this.fsRoleModel.setMaxRoleNum(this.cfg.RoleNum);
     super.update();
-    this.fsRoleModel.setLimitRoles(mroleUtil.filterRoleListByLayer(this.cfg.LayerID) as number[]);
+    this.fsRoleModel.setRoleList(mswordUtil.heroesFrom(this.cfg.LayerID));
   }
 }
 
 @fClass('SwordFSRoleModel')
 class SwordFSRoleModel extends FormationFSRoleModel {
   override setRoleCardInfo(role: LineupHero | null, card: CompFSCardModel): void {
-    super.setRoleCardInfo(role && atTournamentLevel(role), card);
+    super.setRoleCardInfo(role && mswordUtil.asCopy(role), card);
   }
 
   override updateRoleInfo(role: LineupHero): void {
-    super.updateRoleInfo(role);
-    this.mRoleUIdCard.get(role.roleUId)?.setRoleInfo(atTournamentLevel(role));
-  }
-
-  override initHeadCellInfo(cell: UiObject, role: LineupHero): void {
-    mroleUtil.setRoleHeadCell(cell as CompHeadCellGui, atTournamentLevel(role));
-    super.initHeadCellInfo(cell, role);
+    super.updateRoleInfo(mswordUtil.asCopy(role));
   }
 
   override checkCanLongPress(): boolean {

@@ -8,14 +8,12 @@ import { mbattleConst } from '#src/game/features/battle/BattleConst';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
 import { mbattleProto } from '#src/game/features/battle/BattleProto';
 import { mforTeamUtil } from '#src/game/lineup/ForTeamUtil';
-import type { LineupHero } from '#src/game/lineup/LineupHero';
 import { GameProxy } from '#src/game/net/GameProxy';
 import { PacketID } from '#src/game/net/PacketID';
 import { mserverEvent } from '#src/game/net/ServerEvent';
 import { muser } from '#src/game/player/UserData';
 import { mthinkUtil } from '#src/game/shell/analytics/ThinkUtil';
 import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFullUIBase';
-import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
 import { yesNo } from '#src/game/widgets/yesNo';
 import { SwordPreVSUIGui, type SwordRoleLeftGui, type SwordRoleRightGui } from '#src/gen/gui/Sword';
 import type { FormationPosInfo, HuaShanSwordFightMatchInfo, HuaShanSwordFightSC } from '#src/gen/messages';
@@ -168,7 +166,7 @@ class SwordPreVSBinder extends FViewBinder<SwordPreVSModule> {
         enemyTeams: mforTeamUtil.formatPos2TeamsAndFill(this.moduleData.fightMatchData.targetFormation.infos, TeamNum),
         myTeams: mforTeamUtil.formatPosMap2Teams(this.ownTeams, roleIdMap),
         myRoles: roleUIdMap,
-        roleList: mroleUtil.filterRoleListByLayer(LayerID, true) as LineupHero[],
+        roleList: mswordUtil.heroesFrom(LayerID),
       },
       { battleReqFunc: this.requestFight, battleEndFunc: win => this.finish(this.analyticsRecord(win, '0')) },
     );

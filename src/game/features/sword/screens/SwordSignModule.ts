@@ -19,6 +19,7 @@ import { dealTeams } from '../dealTeams';
 import { mswordConst } from '../SwordConst';
 import { mswordEvent } from '../SwordEvent';
 import { SwordLogic } from '../SwordLogic';
+import { mswordUtil } from '../SwordUtil';
 import { mswordUIUtil } from './SwordUIUtil';
 
 const FID = FORMATION_FID.SWORD_ATTACK;
@@ -92,7 +93,8 @@ class SwordSignBinder extends FViewBinder<SwordSignModule> {
   /** Only a full line-up is saved. */
   private deal(): void {
     const { cfg } = this.moduleData;
-    const teams = dealTeams(muser.myData.roleInfoList, cfg, roleId => RoleCfg.getRole(roleId)?.RoleLocation ?? 0);
+    const heroes = mswordUtil.heroesFrom(cfg.LayerID);
+    const teams = dealTeams(heroes, cfg, roleId => RoleCfg.getRole(roleId)?.RoleLocation ?? 0);
     this.autoTeams = teams.map(team => ({ posList: team.map(({ pos, hero }) => ({ pos, roleUId: hero.roleUId })) }));
     this.hasLineup = teams.flat().length === cfg.TeamNum * cfg.RoleNum;
     if (this.hasLineup) mbattleProto.toFormationUpdateReq(this.formationOf(this.autoTeams));
@@ -108,8 +110,7 @@ class SwordSignBinder extends FViewBinder<SwordSignModule> {
       const place = team.find(({ pos }) => pos === i + 1);
       const hero = place && muser.myData.getRoleInfoByRoleUId(String(place.roleUId));
       if (!hero) return mroleUtil.setRoleHeadInfoNull(m_head);
-      const level = SwordLogic.instance.getRoleInfoByRoleId(hero.roleId)?.lv ?? hero.level;
-      mroleUtil.setRoleHeadInfo(m_head, hero.roleId, level, false, hero.breakLv);
+      mroleUtil.setRoleHeadInfo(m_head, hero.roleId, mswordUtil.asCopy(hero).level, false, hero.breakLv);
     };
     m_listRole.numItems = mbattleConst.ROLE_NUM_MAX;
   }

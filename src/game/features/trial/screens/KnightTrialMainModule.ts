@@ -1,5 +1,6 @@
 import { fClass, FViewBinder, mmodule, mstring } from '#src/framework';
 import { bindAchievements, bindAmounts } from '#src/game/bases/ladderViews';
+import { GLOBAL_ID } from '#src/game/config/GlobalId';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { AHIEVEMENT_TYPE } from '#src/game/features/achievement/AchievementConst';
 import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
@@ -7,6 +8,7 @@ import { mrankEvent } from '#src/game/features/rank/RankEvent';
 import { RankLogic } from '#src/game/features/rank/RankLogic';
 import { mstoreConst } from '#src/game/features/store/StoreConst';
 import { StoreLogic } from '#src/game/features/store/StoreLogic';
+import { muser } from '#src/game/player/UserData';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
 import { type KnightTrialMainItemGui, KnightTrialMainUIGui, type KnightTrialMapGui } from '#src/gen/gui/KnightTrial';
 import { KnightTrialCfg } from '../KnightTrialCfg';
@@ -21,6 +23,12 @@ import { KnightTrialModuleBase } from './KnightTrialModuleBase';
 export class KnightTrialMainModule extends KnightTrialModuleBase<KnightTrialMainUIGui> {
   override guiCls = KnightTrialMainUIGui;
   override binderCls = KnightTrialMainBinder;
+
+  /** Levels unlock bosses. */
+  protected override addLogicEvents(): void {
+    const { USER_LEVEL } = GLOBAL_ID;
+    this.addLogicPropertyEvt(muser.myData, muser.PROPERTY_PLAYER_ATTR, this, USER_LEVEL, mknightTrialProto.bossInfoReq);
+  }
 }
 
 @fClass('KnightTrialMainBinder')
