@@ -196,12 +196,13 @@ test('a sprint ends with its last day, at any hour; only then has it a winner', 
     await game.open(WINNERS, { rankId: cfg.RankID, rank3Info: [], cfg });
     return game.texts(WINNERS).find(text => text.includes('第一名'));
   };
+  const times = () => [0, 1].map(i => game.texts(`${SPURT}.m_listToggle.${i}.m_txtTime`)[0]);
+  await game.open(SPURT);
   await game.skip(2 * DAY - HOUR);
+  expect(times()).toEqual([expect.stringMatching(/0天0时59分/), expect.stringContaining('1天后开始')]);
   expect(await leader()).toBe('游历冲榜中暂列第一名');
   await game.tap('去看看');
   expect(mmodule.isModuleOpened(WINNERS)).toBe(false);
-  const times = () => [0, 1].map(i => game.texts(`${SPURT}.m_listToggle.${i}.m_txtTime`)[0]);
-  expect(times()).toEqual([expect.stringMatching(/0天0时59分/), expect.stringContaining('1天后开始')]);
   await game.skip(HOUR);
   expect(times()).toEqual([expect.stringContaining('已结束'), expect.stringContaining('1天')]);
   expect(await leader()).toBe('游历冲榜中获得第一名');

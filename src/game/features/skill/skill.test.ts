@@ -406,6 +406,15 @@ test('the break state and the red dot follow a skill’s record', async () => {
   }
 });
 
+test('no skill lists an attribute to which it adds nothing', async () => {
+  await PlayedGame.as('veteran'); // loads the tables
+  const empty = tables
+    .rows('skill_upgrade')
+    .filter(({ Property1, Property2 }) => !Property1.at(-1) || !Property2.at(-1))
+    .map(({ RuleID, Level }) => [RuleID, Level]);
+  expect(empty).toEqual([]);
+});
+
 test('every tree is drawn whole, and no grid lies on another', async () => {
   const game = await PlayedGame.as('veteran', player => {
     for (const role of tables.rows('role').filter(row => row.SkillTree.length)) grownHero(player, role.RoleID, 150);

@@ -126,9 +126,11 @@ class ActivitySpurtBinder extends FViewBinder<ActivitySpurtModule> {
     tab.m_isDefUnlock.selectedIndex = Number(state === LOCK);
     setRed(tab, spurts().spurtIsOpen(SprintID) && spurts().hasRewardCanRecive(SprintID));
     tab.m_stateBtn.selectedIndex = state;
-    if (state === LOCK) tab.m_txtTime.text = `[color=#595247]${OpenDay - day}天后开始[/color]`;
-    else if (state === OVER) tab.m_txtTime.text = '[color=#4c2908]已结束[/color]';
-    else countDown(tab.m_txtTime, days.startOfDay(endDay), timeLeftText, () => this.updateView());
+    const countTo = (nextDay: number, textOf: (seconds: number) => string) =>
+      countDown(tab.m_txtTime, days.startOfDay(nextDay), textOf, () => this.updateView());
+    if (state === LOCK) countTo(OpenDay, daysAheadText);
+    else if (state === SPURT) countTo(endDay, timeLeftText);
+    else tab.m_txtTime.text = '[color=#4c2908]已结束[/color]';
   }
 
   private onClickToggle(position: number): void {
@@ -200,6 +202,8 @@ class ActivitySpurtBinder extends FViewBinder<ActivitySpurtModule> {
     mmodule.showGuiModule(ModuleName.CommonHelperModule, { content: this.sprint.Desc, isCenter: false });
   }
 }
+
+const daysAheadText = (seconds: number): string => `[color=#595247]${Math.ceil(seconds / DAY_SECONDS)}天后开始[/color]`;
 
 const timeLeftText = (seconds: number): string =>
   seconds > DAY_SECONDS
