@@ -26,7 +26,16 @@ const LOOKS = {
     beard: 'long',
     hair: 'white',
   },
-  1020102: { body: 'monk', hat: 'none', robe: 'kasaya', weapon: 'none', sign: 'sun', mood: 2, beard: 'stubble' },
+  1020102: {
+    body: 'monk',
+    hat: 'none',
+    robe: 'kasaya',
+    weapon: 'none',
+    sign: 'sun',
+    mood: 0,
+    beard: 'short',
+    hair: 'black',
+  },
   1020103: {
     pose: 'porridge',
     body: 'monk',
@@ -254,7 +263,7 @@ const LOOKS = {
   1021002: {
     pose: 'writing',
     body: 'woman',
-    hat: 'pin',
+    hat: 'band',
     robe: 'cross',
     weapon: 'brush',
     sign: 'plum',

@@ -129,6 +129,12 @@ const journey: Record<string, () => Promise<void>> = {
   },
   // The prologue itself is played by the journey `newcomer`.
   async 'past the prologue, the game begins in the town'() {
+    // From noon on: a day that begins would put its login gift over the town once more.
+    const hoursToNoon = `${(36 - new Date().getHours()) % 24}`;
+    await page.evaluate(([id, para1]) => window.game!.send(id, { cmd: 'time', para1 }), [
+      PacketID.WS_MSG_GM,
+      hoursToNoon,
+    ] as const);
     await page.evaluate(id => window.game!.send(id, { cmd: 'node', para1: '2' }), PacketID.WS_MSG_GM);
     await page.waitForFunction(() => (window.game!.player() as { road: number }).road === 2);
     await comeBack();

@@ -11,7 +11,6 @@ import { mcommonConst } from '#src/game/config/CommonConst';
 import type { Row } from '#src/game/config/GameCfg';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
 import { SoundId } from '#src/game/config/SoundConst';
-import { mknightConst } from '#src/game/features/knight/KnightConst';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import type { RoleInfo } from '#src/game/player/RoleInfo';
 import { muser } from '#src/game/player/UserData';
@@ -47,7 +46,6 @@ type YesNo = 'yes' | 'no';
 type Groups<T> = Record<'camp' | 'faction', Record<number, T>>;
 
 const { ROLE_CAMPID } = mcommonConst;
-const FIGHT = mknightConst.ATTR_ID_2_ROLE[mknightConst.ATTR_ID.FIGHT]!;
 const FOLD_SECONDS = 0.2;
 
 /** Heroes to choose from, by camp and faction. Users replace how heads are drawn and what a tap does. */
@@ -216,12 +214,9 @@ export class CommonFilterRole<Hero extends FilterHero = RoleInfo> {
     this.initHeadCells(scrollTop);
   }
 
-  /** The strongest first; before all others, where wanted, those of the story's line-up. */
+  /** The strongest first, equals as they came; before all others, where wanted, those of the story's line-up. */
   _sortRoleList(roles: Hero[]): Hero[] {
-    const sort = (list: Hero[]) => {
-      if (list.length > 1) marray.quickSortBigWithP(list, 0, list.length - 1, FIGHT);
-      return list;
-    };
+    const sort = (list: Hero[]) => list.sort((a, b) => (b.fight ?? 0) - (a.fight ?? 0));
     if (!this.bSortInFormation) return this.bSortPower ? sort(roles) : roles;
     const placed = new Set(roles.filter(role => muser.myData.isRoleInFormation(role.roleUId!)));
     return [...sort([...placed]), ...sort(roles.filter(role => !placed.has(role)))];

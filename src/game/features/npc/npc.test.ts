@@ -186,7 +186,7 @@ test('whoever has no wheel carries what can be had in the exchange', async () =>
 
 test('an old friend takes no gifts, but exchanges and sells', async () => {
   const game = await PlayedGame.as('veteran', player => void (relationOf(player, DEBTOR).exchangeNum = 2));
-  const sand = game.player.count(3020213);
+  const buns = game.player.count(3140001);
   await meet(game, DEBTOR);
   expect(game.texts(CHAT)).not.toContain('送点东西');
   await game.tap(`${CHAT}.m_btnFavor`);
@@ -195,7 +195,7 @@ test('an old friend takes no gifts, but exchanges and sells', async () => {
   await game.tap('兑换(5/5)');
   await tapThrough(game);
   await game.tap('兑换(0/5)');
-  expect([game.player.count(3020213), game.toasts.at(-1)]).toEqual([sand - 5, '今日兑换次数已达上限']);
+  expect([game.player.count(3140001), game.toasts.at(-1)]).toEqual([buns - 5, '今日兑换次数已达上限']);
   await tapPlace(game, BACK);
   expect(game.texts(CHAT)).toContain('3/3');
 
@@ -206,16 +206,16 @@ test('an old friend takes no gifts, but exchanges and sells', async () => {
   expect(game.screens).toContain('PropModule');
 });
 
-test('one tap fills the exchange also without the blue goods', async () => {
+test.each([true, false])('one tap fills the exchange with the plainest goods (blue too: %s)', async isBlueToo => {
   const game = await PlayedGame.as('veteran');
   const plain = npcOf(DEBTOR).Exchange.filter(
-    id => tables.row('item', 'ItemID', id).ItemQuality < mcommonConst.QUALITY.BLUE,
+    id => tables.row('item', 'ItemID', id).ItemQuality === mcommonConst.QUALITY.WHITE,
   );
   const held = () => plain.reduce((sum, id) => sum + game.player.count(id), 0);
   const before = held();
   await meet(game, DEBTOR);
   await game.tap(`${CHAT}.m_btnFavor`);
-  await game.tap('WorldNpcDailyGiftUIModule.m_btnCheck');
+  if (!isBlueToo) await game.tap('WorldNpcDailyGiftUIModule.m_btnCheck');
   await game.tap('一键选择');
   await game.tap('兑换(5/5)');
   expect(held()).toBe(before - 5);

@@ -8,7 +8,6 @@ import { ActivityGoldShopLogic } from '#src/game/features/activity/ActivityGoldS
 import { ActivityPrivilegeGiftLogic } from '#src/game/features/activity/ActivityPrivilegeGiftLogic';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { ItemCfg } from '#src/game/features/bag/ItemCfg';
-import type { RepeatedPayment } from '#src/game/features/bag/RepeatedPayment';
 import { mknightConst } from '#src/game/features/knight/KnightConst';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import { GameProxy } from '#src/game/net/GameProxy';
@@ -66,8 +65,6 @@ export class RecruitLogic extends FSingleBase {
   drawnPool = 0;
   /** The state of the main screen's skip box. */
   SetSkipAni = false;
-  /** Of this visit to the main screen, by pool. */
-  payments: Partial<Record<number, RepeatedPayment>> = {};
 
   /** The editor's working copy. */
   private tempWishRoleInfoData: WishLists = [];

@@ -37,7 +37,6 @@ const [MAIN, RESULT, REVEAL, WISH] = [
   'RecruitWishModule',
 ];
 const DRAW = PacketID.WS_MSG_RECRUIT_ROLE;
-const { RECRUIT_XK, RECRUIT_JHL, RECRUIT_MX } = mrecruitConst.RECRUIT_TYPE;
 
 function hold(player: Player, amounts: Record<number, number>): void {
   for (const [id, num] of Object.entries(amounts)) {
@@ -119,28 +118,6 @@ test('one draw, ten, and ten again: with tickets, then converted ingots; the mat
   expect(list).toHaveLength(new Set(duplicates.map(hero => hero.roleId)).size);
   expect(list.reduce((sum, { num }) => sum + num, 0)).toBe(duplicates.length);
   expect(RecruitLogic.instance.itemData.size).toBe(0);
-});
-
-test.each([
-  [RECRUIT_XK, TICKET, 1500],
-  [RECRUIT_JHL, JIANGHU_ORDER, 3000],
-  [RECRUIT_MX, FAMOUSXIA_POST, 3000],
-])('whoever draws ten after ten in pool %i is asked before ingots go', async (type, ticket, price) => {
-  const game = await atPool(type, player => hold(player, { [ticket]: 10, [INGOT]: 9000 }));
-  const { player } = game;
-  const isPrayer = type === RECRUIT_JHL;
-  await game.tap(`${MAIN}.m_tenBtn`);
-  if (type === RECRUIT_MX) await game.tap('直接招募');
-  if (isPrayer) await game.dismiss('PropModule');
-  else await turnAll(game);
-  expect([player.count(ticket), player.count(INGOT)]).toEqual([0, 9000]);
-  await game.tap(`${isPrayer ? MAIN : RESULT}.m_tenBtn`);
-  expect([player.count(INGOT), game.texts('AlertModule').join()]).toEqual([
-    9000,
-    expect.stringContaining(`${price}元宝`),
-  ]);
-  await game.tap('确定');
-  expect(player.count(INGOT)).toBe(9000 - price);
 });
 
 test('one draw goes out at a time, also on a slow line, and a refusal leaves the buttons alive', async () => {

@@ -33,9 +33,11 @@ export const mswordUtil = {
     const copy = SwordLogic.instance.getRoleInfoByRoleId(hero.roleId);
     return copy ? { ...hero, level: copy.lv, fight: copy.fight } : hero;
   },
-  /** The player's heroes from a stage up, as they fight in the tournament. */
+  /** The player's heroes from a stage up, as they fight in the tournament, in the order of their own power. */
   heroesFrom: (stage: number): LineupHero[] =>
-    (mroleUtil.filterRoleListByLayer(stage, true) as LineupHero[]).map(hero => mswordUtil.asCopy(hero)),
+    (mroleUtil.filterRoleListByLayer(stage, true) as LineupHero[])
+      .sort((a, b) => b.fight! - a.fight!)
+      .map(hero => mswordUtil.asCopy(hero)),
 
   /** Fills the text with the time left until `end`. */
   countDown: (label: UiObject, end: number, text: string, over?: () => void): void =>

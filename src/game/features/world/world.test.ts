@@ -16,7 +16,7 @@ import type { WorldAreaTreasureRewItemGui, WorldMapBuildGui, WorldMapBuildNameGu
 import type { BuildPracticeItemGui, WorldGridGui, WorldMainUIGui } from '#src/gen/gui/World';
 import type { UiComponent, UiList } from '#src/uikit';
 import { PlayedGame } from '#test/playedGame';
-import { tapThrough, topScreen } from '#test/story';
+import { tapInStory, tapThrough, topScreen } from '#test/story';
 
 const MAP = 'WorldMainModule';
 const REGIONS = `${MAP}.m_mapLayer.m_mapCtx.m_mapNode.m_mapBuilds`;
@@ -76,6 +76,25 @@ test('regions wait under their clouds, each for its tap; the pointer stays, and 
   await game.until('the reason is told', () => game.toasts.includes('【候船棚】内探索度达到100%后解锁'));
   await game.reconnect();
   expect(WorldLogic.instance.getAllUnlockMapInfo().list).toEqual([1, 3, 2]);
+});
+
+test('on a slow line a story that has been paid for is not left before the answer', async () => {
+  const game = await PlayedGame.as('veteran', unexplored);
+  await enter(game, 2, 201);
+  await game.tap(
+    rooms(game).find(one => one.m_compName.title === '船票窗')!,
+    1.2,
+  );
+  await game.tap('往返票');
+  while (!game.texts('CommonEventModule').includes('付三文')) {
+    await tapInStory(game);
+    await game.run(0.4);
+  }
+  game.server.trouble.late = 2.5;
+  await game.tap('付三文', 0.2);
+  await game.tap('下回再说', 3);
+  await tapThrough(game);
+  await game.until('the end', () => game.toasts.includes('多了一张回程票'));
 });
 
 test('the inn is walked room by room; a story beside the box is no box', async () => {

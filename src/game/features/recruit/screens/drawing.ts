@@ -1,7 +1,7 @@
 // What several recruit screens draw or send in the same way.
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
 import { BagItemLogic } from '#src/game/features/bag/BagItemLogic';
-import { RepeatedPayment } from '#src/game/features/bag/RepeatedPayment';
+import { mbagUtil } from '#src/game/features/bag/BagUtil';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
 import type { UiLoader } from '#src/uikit';
 import { mrecruitConst } from '../RecruitConst';
@@ -26,9 +26,8 @@ export function canPayDraw(poolType: number, draws: number): boolean {
 
 /** Missing ingots are converted first. */
 export function payDraw(poolType: number, draws: number, send: (paidWith: number) => void): void {
-  const { payments } = RecruitLogic.instance;
   const { itemId, consumeNum: num } = RecruitLogic.instance.getDrawCost(poolType, draws);
-  (payments[poolType] ??= new RepeatedPayment()).pay([{ itemId, num }], () => send(itemId));
+  mbagUtil.costOrConvert({ itemArray: [{ itemId, num }], succCb: () => send(itemId) });
 }
 
 export function sendDraw(poolType: number, draws: number): void {

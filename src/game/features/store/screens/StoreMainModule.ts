@@ -16,7 +16,7 @@ import { ModuleName } from '#src/game/config/ModuleName';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
 import { BagItemLogic } from '#src/game/features/bag/BagItemLogic';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
-import { RepeatedPayment } from '#src/game/features/bag/RepeatedPayment';
+import { mbagUtil } from '#src/game/features/bag/BagUtil';
 import { WorldMazeLogic } from '#src/game/features/maze/WorldMazeLogic';
 import { mworldNpcProto } from '#src/game/features/npc/WorldNpcProto';
 import { FactionCfg } from '#src/game/features/profile/FactionCfg';
@@ -83,7 +83,6 @@ class StoreMainBinder extends FViewBinder<StoreMainModule> {
   private currentType = -1;
   /** The free refreshes that the tabs' dots were last drawn for. */
   private freeShown = 0;
-  private refreshPayment = new RepeatedPayment();
   private _oldListBgY = 0;
 
   private get mode(): number {
@@ -137,7 +136,6 @@ class StoreMainBinder extends FViewBinder<StoreMainModule> {
 
   override update({ reqFunc }: OpenData<'StoreMainModule'>): void {
     this.clear();
-    this.refreshPayment = new RepeatedPayment();
     if (LOBBY_MODES.includes(this.mode)) mstoreProto.getShopInfo();
     else if (this.mode === STORE_TYPE.STORE_TIANJI) this.showTiers();
     else this.showNpcStall();
@@ -357,7 +355,7 @@ class StoreMainBinder extends FViewBinder<StoreMainModule> {
   private refreshMarket({ typeData, freeRefreshTimes }: StoreTypeData): void {
     const [itemId = 0, price = 0] = typeData.RefreshPrice;
     const succCb = () => mstoreProto.updateReplenishment(REFRESH_SHOP);
-    this.refreshPayment.pay([{ itemId, num: freeRefreshTimes > 0 ? 0 : price }], succCb);
+    mbagUtil.costOrConvert({ itemArray: [{ itemId, num: freeRefreshTimes > 0 ? 0 : price }], succCb });
   }
 
   // ---- replies ----

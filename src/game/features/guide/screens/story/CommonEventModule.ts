@@ -116,6 +116,8 @@ export class CommonEventModule extends CompPanelUIBase<ComEventChatUIGui, Common
   }
 
   private onClickOption(n: OptionIndex): void {
+    // The options of a price stay until it is answered.
+    if (this.nCurEvtType === CONSUME && GameProxy.instance.isWaiting) return;
     const bar = this.nCurEvtType === CONSUME ? [] : this.currentData![`ProgressBar${n}`];
     this.afterProgress(bar, () => this.onTouchOptionBtn(n));
   }

@@ -3,8 +3,8 @@ import { countUp, fClass, FViewBinder, mstring } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import type { ItemNum } from '#src/game/config/ItemNum';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
+import { mbagUtil } from '#src/game/features/bag/BagUtil';
 import { followGoods } from '#src/game/features/bag/followGoods';
-import { RepeatedPayment } from '#src/game/features/bag/RepeatedPayment';
 import { Platform } from '#src/game/platform/Platform';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
@@ -55,7 +55,6 @@ export class JuntoDonateModule extends JuntoPanel<JuntoDonateUIGui> {
 @fClass('JuntoDonateBinder')
 class JuntoDonateBinder extends FViewBinder<JuntoDonateModule> {
   private donation = nextDonation();
-  private payment = new RepeatedPayment();
   private records: DonateRec[] = [];
   private isFirstLog = true;
 
@@ -90,7 +89,6 @@ class JuntoDonateBinder extends FViewBinder<JuntoDonateModule> {
 
   override beforeShow(): void {
     this.isFirstLog = true;
-    this.payment = new RepeatedPayment();
     this.guiComp.m_listLog.numItems = 0;
     this.drawAmounts();
     this.drawDonation();
@@ -131,6 +129,6 @@ class JuntoDonateBinder extends FViewBinder<JuntoDonateModule> {
 
   private onClickDonate(): void {
     if (!nextDonation().left) mpopupUtil.toast(this.mLang.JUYI.DONATE_MAX_LIMIT);
-    else this.payment.pay(this.donation.cost, mjuntoProto.toGangDonateReq);
+    else mbagUtil.costOrConvert({ itemArray: this.donation.cost, succCb: mjuntoProto.toGangDonateReq });
   }
 }

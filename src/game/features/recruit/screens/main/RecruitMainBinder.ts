@@ -96,7 +96,6 @@ export class RecruitMainBinder extends FViewBinder<RecruitMainModule> {
 
   override beforeShow(): void {
     const { guiComp: view, recruit } = this;
-    recruit.payments = {};
     this.prayer.loadAnimation();
     for (const effect of ['kapai_liuguang', 'jinsekapai_chuxian'])
       mload.loadSpine(BundleName.Recruit, effect, () => {});
