@@ -206,7 +206,7 @@ function fightNextFloor(player: Player, tower: Tower): Fight {
   if (!hasChallenges(player, tower)) refuse('今天的挑战次数用完了');
   const stage = stageOf(tower, climb.floor + 1);
   const lineup = teamsOf(player, FORMATION_FID.TOWER, TowerID).flat();
-  if (!lineup.every(({ hero }) => stage.admits(hero))) refuse('阵上有这座塔不接待的侠客，先换个阵容');
+  if (!lineup.every(({ hero }) => stage.admits(hero))) refuse('先点“挑战”，给这座塔排一队侠客');
   const fight = challengeMission(player, stage.type, stage.missionId, TowerID);
   if (fight.won) {
     climb.winsToday++;

@@ -209,7 +209,7 @@ test('an old friend takes no gifts, but exchanges and sells', async () => {
 test.each([true, false])('one tap fills the exchange with the plainest goods (blue too: %s)', async isBlueToo => {
   const game = await PlayedGame.as('veteran');
   const plain = npcOf(DEBTOR).Exchange.filter(
-    id => tables.row('item', 'ItemID', id).ItemQuality < mcommonConst.QUALITY.BLUE,
+    id => tables.row('item', 'ItemID', id).ItemQuality === mcommonConst.QUALITY.WHITE,
   );
   const held = () => plain.reduce((sum, id) => sum + game.player.count(id), 0);
   const before = held();

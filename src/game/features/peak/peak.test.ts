@@ -190,6 +190,27 @@ test('a cheer that is refused, tapped twice or followed by a broken line is paid
   expect(ingots - player.count(ITEM_ID.INGOT)).toBe(100);
 });
 
+test('on a slow line a cheer shows with its answer, which leaves the panel of another match open', async () => {
+  const game = await PlayedGame.as('veteran');
+  await skip(game, TO_START + MINUTE);
+  await closeNotices(game);
+  await game.open('PeakMainModule');
+  await game.tap('PeakMainModule.m_toGameBtn');
+  await game.tap(stageRow(1));
+  const backed = () => [0, 1].map(i => game.find<CompPeakItemGui>(`${LIST}.${i}`).m_betState.selectedPage);
+  game.server.trouble.late = 2.5;
+  await game.tap(`${LIST}.0.m_def_bets`);
+  await game.tap('PeakBetsModule.m_btnConfirm', 0);
+  tapAt(BESIDE);
+  await game.run(0.5);
+  await game.tap(`${LIST}.1.m_atk_bets`);
+  await game.run(2);
+  expect(backed()).toEqual(['def', 'no']);
+  await game.tap('PeakBetsModule.m_btnConfirm', 3);
+  expect(backed()).toEqual(['def', 'atk']);
+  expect(game.screens).not.toContain('PeakBetsModule');
+});
+
 test('a replay ends as a victory when the player has won, in either place, and for others when the attacker has', async () => {
   const game = await PlayedGame.as('veteran');
   await skip(game, TO_START + 70 * MINUTE);

@@ -293,7 +293,7 @@ test('the server refuses what the towers do not allow', async () => {
   for (const floor of [12, 14]) expect(fight(MAIN, floor)).toThrow('一层一层');
   expect(fight(TIGER, 6)).toThrow('不开门');
   saveTeams(other.player, FORMATION_FID.TOWER, strongestTeams(other.player, 1), DRAGON);
-  expect(fight(DRAGON, 8)).toThrow('不接待');
+  expect(fight(DRAGON, 8)).toThrow('排一队侠客');
   climbOf(other.player, DRAGON).winsToday = 10;
   expect(fight(DRAGON, 8)).toThrow('用完了');
   for (const floor of [5, 11, 15]) expect(claim(floor)).toThrow('没有可领');

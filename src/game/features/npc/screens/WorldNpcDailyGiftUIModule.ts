@@ -101,11 +101,8 @@ class WorldNpcDailyGiftUIBinder extends FViewBinder<WorldNpcDailyGiftUIModule> {
     this.guiComp.m_btnExchange.title = `兑换(${this.selected.size}/${this.limits.exchange})`;
   }
 
-  /** Without the blue goods only white ones, or green ones for a player who has no white. */
   private onSelectAll(): void {
-    const hasWhite = this.candidates.some(({ ItemQuality }) => ItemQuality === QUALITY.WHITE);
-    const plain = hasWhite ? QUALITY.WHITE : QUALITY.GREEN;
-    const best = this.guiComp.m_btnCheck.selected ? QUALITY.BLUE : plain;
+    const best = this.guiComp.m_btnCheck.selected ? QUALITY.BLUE : QUALITY.WHITE;
     this.candidates.forEach(({ ItemQuality }, i) => {
       if (ItemQuality <= best && this.selected.size < this.limits.exchange) this.selected.add(i);
     });

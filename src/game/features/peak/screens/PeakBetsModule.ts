@@ -26,7 +26,10 @@ export class PeakBetsModule extends CompPanelUIBase<PeakBetsUIGui, OpenData<'Pea
   override defData: PanelOptions = { showBack: false, showChatBtn: false, emptyClose: true };
 
   protected override addLogicEvents(): void {
-    this.listen(PeakLogic.instance, mpeakEvent.PEAK_BETS_SUCCESS, () => this.hide());
+    // On a slow line the player may have gone on to another match.
+    this.listen(PeakLogic.instance, mpeakEvent.PEAK_BETS_SUCCESS, ({ battleId }) => {
+      if (battleId === this.moduleData.data.battleId) this.hide();
+    });
   }
 }
 

@@ -14,7 +14,7 @@ import {
 import { ModuleName } from '#src/game/config/ModuleName';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { PeakDetailUIGui } from '#src/gen/gui/Peak';
-import type { PeakBattleInfo, PeakCompetitionSC, PeakScheduleInfo } from '#src/gen/messages';
+import type { PeakBattleInfo, PeakCheerSC, PeakCompetitionSC, PeakScheduleInfo } from '#src/gen/messages';
 import { PeakCfg } from '../PeakCfg';
 import { mpeakConst } from '../PeakConst';
 import { mpeakEvent } from '../PeakEvent';
@@ -23,6 +23,7 @@ import { mpeakProto } from '../PeakProto';
 import { isOf, mpeakUtils } from '../PeakUtils';
 import type { CompPeakItemExt } from './CompPeakItemExt';
 
+const { BETS_TYPE } = mpeakConst;
 const { BEFORE, PROCESS, AFTER } = mpeakConst.MATCH_STATUS;
 /** Between two requests, when the time that the server named is past already. */
 const RETRY_MS = 1000;
@@ -50,6 +51,7 @@ class PeakDetailBinder extends FViewBinder<PeakDetailModule> {
 
   override addEvents(): void {
     this.listen(PeakLogic.instance, mpeakEvent.PEAK_DETAIL, this._onPeakDetail);
+    this.listen(PeakLogic.instance, mpeakEvent.PEAK_BETS_SUCCESS, this.onCheered);
     this.listen(PeakLogic.instance, mpeakEvent.PEAK_DETAIL_REFRESH, this.sendDetailReq);
   }
 
@@ -99,6 +101,15 @@ class PeakDetailBinder extends FViewBinder<PeakDetailModule> {
     this.refresh?.stop();
     if (!refreshTime || !this.module.visible || mpeakUtils.toMatchStatus(this.schedule) === AFTER) return;
     this.refresh = FutureTimeManager.time(this, Math.max(refreshTime, mtime.getTime() + RETRY_MS), this.sendDetailReq);
+  }
+
+  /** Shows the cheer at once: the new list with its odds takes another moment. */
+  private onCheered({ battleId, orientation, placeBet }: PeakCheerSC): void {
+    const index = this.matches.findIndex(match => match.battleId === battleId);
+    const side = this.matches[index]?.[orientation === BETS_TYPE.ATK ? 'attacking' : 'defending'];
+    if (!side) return;
+    Object.assign(side, { placeStatus: 1, placeBet });
+    this.guiComp.m_list.refresh(index);
   }
 
   private _onItemRender(index: number, row: CompPeakItemExt): void {

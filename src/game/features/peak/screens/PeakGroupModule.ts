@@ -25,7 +25,7 @@ import { PeakLogic } from '../PeakLogic';
 import { mpeakProto } from '../PeakProto';
 import { takesCheers } from '../PeakUtils';
 import { CompPvpItemExt } from './CompPvpItemExt';
-import { standingOf } from './matchItem';
+import { standingOf, titleOf } from './matchItem';
 
 /** Milliseconds after a stage's boundary at which the server is asked again. */
 const GRACE = 1000;
@@ -182,8 +182,11 @@ class PeakGroupBinder extends FViewBinder<PeakGroupModule> {
     list.defaultItem = isLarge ? URL.LARGE : URL.PAIR;
     list.columns = matches.length >= FOUR ? 4 : matches.length >= TWO ? 2 : 1;
     list.itemRenderer = (i, match) => {
-      if (match instanceof CompPvpItemExt) match.updateUI({ ...matches[i]!, ...standingOf(matches[i]!, stage) });
-      else drawPair(match as PeakPairGui, matches[i]!, stage, (ROOM.WIDTH + ROOM.GAP) / list.columns - ROOM.GAP);
+      const battle = matches[i]!;
+      if (match instanceof CompPvpItemExt) {
+        match.updateUI({ ...battle, ...standingOf(battle, stage) });
+        match.m_title.text = titleOf(battle, stage);
+      } else drawPair(match as PeakPairGui, battle, stage, (ROOM.WIDTH + ROOM.GAP) / list.columns - ROOM.GAP);
     };
     list.numItems = matches.length;
     list.resizeToFit();

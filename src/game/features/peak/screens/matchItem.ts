@@ -50,7 +50,8 @@ export function standingOf(
   return { status, result: !isDecided ? MATCH_RESULT.NONE : win === 0 ? MATCH_RESULT.ATK : MATCH_RESULT.DEF };
 }
 
-function titleOf({ groupId, index }: PeakBattleInfo, { scheduleId }: PeakScheduleInfo): string {
+/** Of a final also what it decides. */
+export function titleOf({ groupId, index }: PeakBattleInfo, { scheduleId }: PeakScheduleInfo): string {
   const { DETAIL_TITLE, DETAIL_TITLE_WIN, DETAIL_TITLE_LOSE } = mlang.text(mpeakConst.LANG_KEY);
   if (scheduleId !== FINAL_SCHEDULE_ID) return mstring.replaceString(DETAIL_TITLE, index);
   const group = PeakCfg.getGroupCfgByGroup(groupId);
