@@ -8,6 +8,7 @@ import { funds } from '#server/features/activity/funds';
 import { monthCards } from '#server/features/activity/monthCards';
 import { pushGifts } from '#server/features/activity/pushGifts';
 import { ITEM_ID } from '#src/game/config/ItemId';
+import type { UiList } from '#src/uikit';
 import { DAY, HOUR, picture } from '../GalleryEntry';
 
 const MALL = 'ActivitySpecialMallModule';
@@ -45,6 +46,14 @@ export const entries = [
     steps: ['FirstChargeMainUIModule', 'FirstChargeMainUIModule.m_hero3'],
   }),
   picture('ActivityLoginModule'),
+  picture('ActivityLoginModule claimed', {
+    async play(game) {
+      await game.open('ActivityLoginModule');
+      await game.tap('ActivityLoginModule.m_item0');
+      await game.dismiss('PropModule');
+    },
+    wait: 2,
+  }),
   picture('ActivityMonthlyCardModule'),
   picture('ActivityMonthlyCardModule held', { arrange: pay, tall: true }),
   picture('ActivityFundModule'),
@@ -52,6 +61,16 @@ export const entries = [
   picture('ActCycleGiftModule'),
   picture('ActCycleGiftModule poor', { arrange: player => setAmount(player, ITEM_ID.INGOT, 40) }),
   picture('ActCycleGiftModule tall', { tall: true, steps: ['ActCycleGiftModule', 'ActCycleGiftModule.m_typeBtn1'] }),
+  picture('ActCycleGiftModule sold out', {
+    async play(game) {
+      await game.open('ActCycleGiftModule');
+      await game.tap('白送的早饭');
+      await game.dismiss('PropModule');
+      await game.run(1);
+      game.find<UiList>('ActCycleGiftModule.m_itemList').scrollPane.scrollBottom();
+    },
+    wait: 2,
+  }),
   picture('ActivityCycleGiftTipModule', { steps: ['ActCycleGiftModule', '赶路干粮'] }),
   picture('ActivitySpecialMallModule'),
   picture('ActivitySpecialMallModule streak', { arrange: pay, tall: true }),
