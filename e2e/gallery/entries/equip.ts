@@ -42,9 +42,9 @@ const taps = (targets: string[], options: EntryOptions = {}, roleId = ZHAN): Ent
 });
 
 /** Opens the selector from a place of the evolution's ring. */
-const choosing = (targets: string[], wait?: number): EntryOptions =>
+const choosing = (targets: string[], options: EntryOptions = {}): EntryOptions =>
   taps(EVOLVE, {
-    wait,
+    ...options,
     async play(game) {
       await game.tap(game.find('TreasureMapEquipModule.m_btnYes').parent!.getChild('mergeItem_1')!);
       for (const target of targets) await game.tap(target);
@@ -79,7 +79,8 @@ export const entries = [
     taps([...STARS, '一键升星'], { play: game => game.shown('EquipUpStarSuccessModule'), wait: 6 }),
   ),
   picture('EquipUpSelectModule', choosing(['EquipUpSelectModule.m_costList.0'])),
-  picture('EquipUpStarSuccessModule evolved', choosing(['一键选择', 'TreasureMapEquipModule.m_btnYes'], 5)),
+  picture('EquipUpSelectModule empty', choosing([], { arrange: emptyBag })),
+  picture('EquipUpStarSuccessModule evolved', choosing(['一键选择', 'TreasureMapEquipModule.m_btnYes'], { wait: 5 })),
 
   picture('KnightDetailModule jades', { steps: ['KnightModule', 'KnightModule.m_knight.m_list.2', JADES] }),
   picture('KnightDetailModule jades top', taps([JADES], { arrange: jaded(7, 6), tall: true })),

@@ -242,6 +242,16 @@ test('salve, poison and purchases are paid and counted', async () => {
   ]);
 });
 
+test('a second tap on the salve spends none on a hero whom the player has not chosen', async () => {
+  const game = await onFloor(player => cloud.of(player).roster.forEach((walker, i) => (walker.health = i ? 0.9 : 0.6)));
+  const salves = game.player.count(SALVE);
+  await game.tap(`${FLOOR}.m_healthPotionBtn`);
+  for (let taps = 0; taps < 2; taps++) await game.tap('敷药');
+  expect(game.toasts).toEqual(['先选一位受伤的侠客']);
+  expect(game.player.count(SALVE)).toBe(salves - 1);
+  expect(cloud.of(game.player).roster.map(({ health }) => health)).toEqual([1, 0.9, 0.9, 0.9, 0.9]);
+});
+
 test('what the trader has sold out stays sold out when the next goods are paid', async () => {
   const game = await onFloor(player => player.give([{ itemId: ITEM_ID.SILVER, num: 100_000 }]));
   vi.spyOn(game.player.random, 'shuffled').mockImplementation(rows => [...rows].reverse()); // salves, then a coat

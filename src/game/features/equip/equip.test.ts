@@ -10,6 +10,7 @@ import { outfit } from '#server/features/equip/equip';
 import { grow } from '#server/features/equip/forge';
 import { fillSlots } from '#server/features/equip/soulJade';
 import { limitsOf, wornBy } from '#server/features/equip/worn';
+import { mmodule } from '#src/framework';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import { ITEM_ID, ITEM_TYPE } from '#src/game/config/ItemId';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
@@ -108,6 +109,19 @@ test('a piece is strengthened and starred as previewed, and goes through the bag
   await game.tap('一键卸下');
   expect(allPieces(game.player)).toEqual(pieces);
   expect(inBag(ITEM_TYPE.EQUIP).filter(({ uuid }) => uuid === shoes.equipUId)).toHaveLength(1);
+});
+
+test('on a slow line, materials that another piece takes are no longer offered', async () => {
+  const game = await PlayedGame.as('veteran', player => outfit(player, findHero(player, ZHAN)!, 5, 0, 0));
+  await openHub(game, ZHAN, `${HUB}.m_equip3`, '强化', '一键选择');
+  game.server.trouble.late = 2.5;
+  await game.tap('EquipStrongModule.m_strongBtn', 0);
+  mmodule.hideModule('EquipStrongModule');
+  for (const target of [`${HUB}.m_equip2`, '强化']) await game.tap(target);
+  const offered = () => game.texts('EquipStrongModule.m_costList.0');
+  const before = offered();
+  await game.run(3);
+  expect(offered()).not.toEqual(before);
 });
 
 test('every star adds to the attributes of its piece what its rate says', async () => {

@@ -149,6 +149,23 @@ test('on a slow line, a skill that is put to use by three quick taps is told onc
   expect(game.toasts).toEqual(['更换成功']);
 });
 
+test('on a slow line, books that another skill takes are no longer offered', async () => {
+  const game = await PlayedGame.as('veteran', player => {
+    rich(player, [1, 1]);
+    setCount(player, BOOK, 2);
+  });
+  await openTrees(game);
+  game.server.trouble.late = 2.5;
+  for (const target of [`${GRIDS}.0`, `${DETAIL}.m_btnUpgrade`]) await game.tap(target);
+  for (const button of ['m_btnSelcetAll', 'm_btnUpSkillful']) await game.tap(`${UPGRADE}.${button}`, 0);
+  mmodule.hideModule(UPGRADE);
+  for (const target of [`${GRIDS}.1`, `${DETAIL}.m_btnUpgrade`]) await game.tap(target);
+  const first = () => game.texts(`${UPGRADE}.m_costComp.m_costList.0`);
+  expect(first()).toEqual(['2']);
+  await game.run(3);
+  expect(first()).not.toEqual(['2']);
+});
+
 test('what is learnt, raised or broken is told also when its panel has closed before the answer', async () => {
   const game = await PlayedGame.as('veteran', player => void rich(player, [5], 20));
   const leave = async (panel: string, ...successes: string[]) => {

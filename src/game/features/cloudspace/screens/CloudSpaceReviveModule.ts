@@ -51,12 +51,14 @@ class CloudSpaceReviveBinder extends FViewBinder<CloudSpaceReviveModule> {
   }
 
   override beforeShow(): void {
+    const { roster } = CloudSpaceLogic.instance;
+    if (!isWounded(roster[this.chosen])) this.chosen = roster.findIndex(isWounded);
     this.redraw();
   }
 
+  /** Once a hero is whole nobody is chosen: a second tap must not spend a salve on the next one. */
   private redraw(): void {
-    const { roster } = CloudSpaceLogic.instance;
-    this.choose(isWounded(roster[this.chosen]) ? this.chosen : roster.findIndex(isWounded));
+    this.choose(this.chosen);
     drawRemedy(this.guiComp, SALVE, mcloudSpaceConst.G_ID.MEDICIAL_USE_MAX);
   }
 

@@ -249,8 +249,9 @@ class EquipStrongBinder extends FViewBinder<EquipStrongModule> {
   }
 
   private onStrongSucc({ equipUId }: StrengthEquipSC): void {
-    if (equipUId !== this.moduleData.equipUId) return;
+    // The late answer about another piece has taken materials, too.
     this.updateUI();
+    if (equipUId !== this.moduleData.equipUId) return;
     this.showLightEffect();
     reportGrowth(this.piece, muploadEvent.EQUIP.ENHANCE, this.consumed);
     this.consumed = [];

@@ -50,7 +50,8 @@ class EquipUpSelectBinder extends FViewBinder<EquipUpSelectModule> {
   }
 
   override update({ roleUId, equipUId, isBag }: OpenData<'EquipUpSelectModule'>): void {
-    const { m_eqName, m_istips } = this.guiComp;
+    const { m_eqName, m_istips, m_emptyTip } = this.guiComp;
+    const { OR_EQUIP, NO_MATERIAL } = mlang.text('KNIGHT').EQUIP;
     const logic = KnightEquipLogic.instance;
     const equipId = isBag ? logic.getUuidByEquipPos(equipUId)!.itemId : logic.getEquipInfo(roleUId, equipUId)!.equipId;
     const equip = KnightEquipCfg.getEquipmentCfg(equipId)!;
@@ -70,7 +71,8 @@ class EquipUpSelectBinder extends FViewBinder<EquipUpSelectModule> {
         );
       })
       .sort(byWorth);
-    m_eqName.text = mlang.text('KNIGHT').EQUIP.OR_EQUIP;
+    m_eqName.text = OR_EQUIP;
+    m_emptyTip.m_rich.text = NO_MATERIAL;
     m_istips.selectedPage = yesNo(!stacks.length);
     this.picker.show(stacks);
   }

@@ -267,8 +267,8 @@ class SkillUpgradeBinder extends FViewBinder<SkillUpgradeModule> {
   }
 
   private onMastery(reply: SkillDataSC): void {
-    if (!isAbout(this.moduleData, reply)) return;
-    reportSkill(this.moduleData, 'LV_UP', this.books.items);
+    if (isAbout(this.moduleData, reply)) reportSkill(this.moduleData, 'LV_UP', this.books.items);
+    // The late answer about another skill has taken books, too.
     this.refreshUI();
   }
 
