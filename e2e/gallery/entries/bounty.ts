@@ -11,7 +11,10 @@ const BOARD = 'JuntoOfferRewardModule';
 const GUILD = [BOARD, '帮派悬赏'];
 const LEVEL = `${BOARD}.m_btnLevel`;
 
-const withGifts = (player: Player) => Object.assign(privilegeGifts.of(player).until, { 1: 1e14, 2: 1e14 });
+function withGifts(player: Player): void {
+  const end = dayStart(player.game.clock.now(), 30);
+  Object.assign(privilegeGifts.of(player).until, { 1: end, 2: end });
+}
 const withLoan = (player: Player) => addLoan(player, heroesOf(player)[0]!.roleUId);
 const canRise = (player: Player) => (bounties.of(player).qualityNum = 11);
 /** The guild's hardest task, as its only one. */

@@ -32,6 +32,13 @@ export const entries = [
   picture('UserInfoModule other', { data: { playerId: '900002', serverId: 1 } }),
   picture('UserInfoModule settings', { steps: [PROFILE, '设置', `${PROFILE}.m_content_set.m_effectSwitchBg`] }),
   picture('UserInfoModule prestige', { data: { pageIndex: 1 } }),
+  picture('UserInfoModule prestige claimed', {
+    async play(game) {
+      await game.open('UserInfoModule', { pageIndex: 1 });
+      await game.tap('UserInfoModule.m_content_prestige.m_rewardBox');
+    },
+    wait: 4,
+  }),
   picture('UserInfoModule title', { data: { pageIndex: 2 } }),
   picture('UserInfoModule no title', { as: 'newcomer', data: { pageIndex: 2 } }),
   picture('UserInfoModule top title', { arrange: boast, data: { pageIndex: 2 } }),
@@ -40,6 +47,7 @@ export const entries = [
   picture('RoleTitleChangeModule reset', { steps: ['RoleTitleResetModule', '重置头衔', '确认'], wait: 3 }),
   picture('RoleTitleResetModule'),
   picture('RoleTitlePreviewModule'),
+  picture('RoleTitlePreviewModule newcomer', { as: 'newcomer' }),
   picture('UserLvUpgradeModule', { wait: 2 }),
   picture('UserLvUpgradeModule many levels', { data: { from: 34 }, wait: 2 }),
   picture('UserRedeemModule'),

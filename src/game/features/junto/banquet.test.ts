@@ -184,6 +184,17 @@ test('of two quick answers the first counts, and wine that would bring nothing a
   expect(game.toasts).toContain('席快散了，这坛酒来不及喝');
 });
 
+test('who looks away until the banquet is over gets all that fell due before its end, and no refusal', async () => {
+  const game = await PlayedGame.as('veteran');
+  await jumpTo(game, '19:42');
+  await game.open(VENUE);
+  const start = game.player.count(ITEM_ID.JUNTO_DONATE);
+  await jumpTo(game, '20:05'); // 19:47, 19:52 and 19:57 have passed, and 20:02
+  await game.run(3);
+  expect(game.player.count(ITEM_ID.JUNTO_DONATE) - start).toBe(300);
+  expect(new Set(game.toasts)).toEqual(new Set(['恭喜获得100帮贡'])); // and none is refused
+});
+
 test("the map's doors lead to board and banquet, and who is expelled leaves both", async () => {
   const game = await PlayedGame.as('veteran');
   const other = await game.join('other');

@@ -35,7 +35,7 @@ const SORT_SECONDS = 0.016;
 
 const secondsTo = (time: number): number => (time - mtime.getTime()) / 1000;
 /** The clock ticks by seconds, so the last one counts as over. */
-const isDue = (time: number): boolean => secondsTo(time) < 1;
+const isDue = (time: number, now = mtime.getTime()): boolean => time - now < 1000;
 const hasPassed = (time: number): boolean => secondsTo(time) <= 0;
 const duration = (seconds: number): string => mtime.conversionTime(Math.max(0, seconds), mtime.ZMS);
 const opensIn = (time: number): string => `${duration(secondsTo(time))}后开启`;
@@ -304,7 +304,9 @@ export class JuntoDinnerBinder extends FViewBinder<JuntoDinnerModule> {
   }
 
   private onBanggong(): void {
-    if (!this.GetContTime || !isDue(this.party.nextGetContTime)) return;
+    // What fell due before the end is still paid after it.
+    const now = Math.min(mtime.getTime(), this.onEndTime);
+    if (!this.GetContTime || !isDue(this.party.nextGetContTime, now)) return;
     this.GetContTime = false;
     const minutes = Number(globalValue(GLOBAL_ID.CLUBBANTIME, 0)) / 60;
     mpopupUtil.toast(`恭喜获得${Math.floor(minutes * this.BanggongNum)}帮贡`);
@@ -315,6 +317,7 @@ export class JuntoDinnerBinder extends FViewBinder<JuntoDinnerModule> {
     if (!this.isSeated) return;
     this.party.nextGetContTime = nextGetContTime;
     this.GetContTime = true;
+    this.onBanggong(); // the clock stands still after the end
   }
 
   private get speedOffer(): { msg: string; isCapped: boolean } {
