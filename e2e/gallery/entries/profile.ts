@@ -47,6 +47,7 @@ export const entries = [
   picture('RoleTitleChangeModule reset', { steps: ['RoleTitleResetModule', '重置头衔', '确认'], wait: 3 }),
   picture('RoleTitleResetModule'),
   picture('RoleTitlePreviewModule'),
+  picture('RoleTitlePreviewModule newcomer', { as: 'newcomer' }),
   picture('UserLvUpgradeModule', { wait: 2 }),
   picture('UserLvUpgradeModule many levels', { data: { from: 34 }, wait: 2 }),
   picture('UserRedeemModule'),

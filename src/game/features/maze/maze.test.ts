@@ -15,7 +15,8 @@ import { mthinkUtil } from '#src/game/shell/analytics/ThinkUtil';
 import type { WorldGridGui, WorldMazeMainUIGui } from '#src/gen/gui/World';
 import type { UiComponent } from '#src/uikit';
 import { PlayedGame } from '#test/playedGame';
-import { tapPlace, tapThrough } from '#test/story';
+import { closeTop } from '#test/fights/ladders';
+import { tapPlace, tapThrough, topScreen } from '#test/story';
 import { Wanderer } from '#test/wander/Wanderer';
 import { WorldMazeLogic } from '#src/game/features/maze/WorldMazeLogic';
 
@@ -205,6 +206,26 @@ test('a merchant sells, and the visit does not hold back the end box', async () 
   await game.tap('WorldMazeSummaryModule.m_btnNo');
   expect(game.screens).not.toContain(MAZE);
 });
+
+test.each([0, 0.3, 2.5])(
+  'on a line %s s late the settlement covers nothing that the end box has brought',
+  async late => {
+    const game = await PlayedGame.as('veteran', allDone);
+    await enter(game);
+    await game.tap(`${MAZE}.m_btnLeave`);
+    game.server.trouble.late = late;
+    await tapPlace(game, { x: 375, y: 700 });
+    const seen: string[] = [];
+    while (!seen.includes('WorldMazeSummaryModule')) {
+      await game.until('a popup', () => topScreen(game) !== MAZE);
+      await game.run(2 * late + 1);
+      const above = game.screens.slice(game.screens.indexOf(MAZE) + 1);
+      seen.push(above.filter(name => name !== 'PropCollectAnimModule').join());
+      await closeTop(game);
+    }
+    expect(seen).toEqual(['PropModule', 'TreasureActiveTipModule', 'WorldMazeSummaryModule']);
+  },
+);
 
 test('mazes expire: outside their icons go, and inside the way out stays open', async () => {
   const game = await PlayedGame.as('veteran', player => void openMaze(player, 301, 1));

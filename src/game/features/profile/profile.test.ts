@@ -212,6 +212,21 @@ test('a title holds the moral value up until it is reset, and its reward is not 
   expect(game.toasts).toContain('道德值还不够');
 });
 
+test.each([
+  { title: 0, moral: 0, next: '哪里缺人，哪里有你。' },
+  { title: 0, moral: -20, next: '闻着味就来了。' },
+  { title: 3, moral: 100, next: '家长里短，都归你管。' },
+  { title: 3, moral: -100, next: '道理在桌子下面。' },
+])('the list of titles opens where the next one can be read (title $title, moral value $moral)', async row => {
+  const game = await PlayedGame.as('newcomer', player => {
+    character.of(player).title = row.title;
+    setAmount(player, MORAL, row.moral);
+  });
+  await game.open(ModuleName.RoleTitlePreviewModule);
+  await game.run(2);
+  expect(game.texts('RoleTitlePreviewModule.m_titleList')).toContain(row.next);
+});
+
 test('gift codes are answered one after the other, and each works once', async () => {
   const game = await PlayedGame.as('newcomer');
   const ingots = game.player.count(INGOT);

@@ -21,6 +21,7 @@ import { mworldMazeProto } from '../WorldMazeProto';
 export class WorldMazeEndBoxModule extends CompPanelUIBase<WorldMazeEndBoxUIGui, OpenData<'WorldMazeEndBoxModule'>> {
   override guiCls = WorldMazeEndBoxUIGui;
   override binderCls = WorldMazeEndBoxBinder;
+  override isMoment = true;
   override soundId = SoundId.FIGHT_WIN;
 }
 

@@ -10,6 +10,7 @@ import { mworldEvent } from '#src/game/features/world/WorldEvent';
 import { mworldUtil } from '#src/game/features/world/WorldUtil';
 import { mthinkUtil } from '#src/game/shell/analytics/ThinkUtil';
 import { AudioLogic } from '#src/game/shell/AudioLogic';
+import { POPUP_ZINDEX, PopupLogic } from '#src/game/shell/alerts/PopupLogic';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
 import { FULLY_EXPLORED } from '../WorldMazeConst';
@@ -142,8 +143,14 @@ export class WorldMazeMainBinder extends FViewBinder<WorldMazeMainModule> {
     else mpopupUtil.alert({ msg: T_LEAVE_KEEP, yes: LEAVE, yesFunc: settle });
   }
 
+  /** After what else the same deed has brought. Whoever has gone to another screen meanwhile gets it with the way out. */
   showSummary(result: MazeSettleMentSC): void {
     const hasBox = WorldMazeLogic.instance.checkMazeBossBoxCanGet(result.mazeId);
-    mmodule.showGuiModule(hasBox ? ModuleName.WorldMazeEndBoxModule : ModuleName.WorldMazeSummaryModule, { result });
+    const name = hasBox ? ModuleName.WorldMazeEndBoxModule : ModuleName.WorldMazeSummaryModule;
+    if (PopupLogic.instance.isPresenting)
+      mpopupUtil.showPop(name, { result }, null, POPUP_ZINDEX.HEIGHT, () =>
+        mmodule.isModuleTop(ModuleName.WorldMazeMainModule),
+      );
+    else mmodule.showGuiModule(name, { result });
   }
 }

@@ -18,6 +18,7 @@ import { mworldMazeProto } from '../WorldMazeProto';
 export class WorldMazeSummaryModule extends CompPanelUIBase<WorldMazeSummaryUIGui, OpenData<'WorldMazeSummaryModule'>> {
   override guiCls = WorldMazeSummaryUIGui;
   override binderCls = WorldMazeSummaryBinder;
+  override isMoment = true;
   override depLogic = WorldMazeLogic;
   override defData: PanelOptions = { emptyClose: true };
   override soundId = SoundId.PUB_SUCC;

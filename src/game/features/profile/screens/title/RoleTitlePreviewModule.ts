@@ -51,10 +51,13 @@ class RoleTitlePreviewBinder extends FViewBinder<RoleTitlePreviewModule> {
   override onShow(): void {
     const { m_titleList } = this.guiComp;
     const { attrInfo, isHonest } = muser.myData;
+    const { title } = attrInfo;
     const top = topLevel();
+    // The next title stands below, but above an evil one.
+    const isNextBelow = isHonest || !title;
     m_titleList.reset();
     m_titleList.numItems = 2 * top;
-    m_titleList.scrollToView(isHonest || !attrInfo.title ? top + attrInfo.title - 1 : top - attrInfo.title, true);
+    m_titleList.scrollToView(isNextBelow ? top + title - 1 : top - title, true, isNextBelow);
   }
 
   private drawTitle(row: RoleTitleDesItemGui, level: number, isGood: boolean): void {
