@@ -263,7 +263,7 @@ test('on a slow line neither gifts nor talents are called missing before the ans
   await game.open(PAVILION);
   expect(game.texts(`${PAVILION}.m_listGift`)).toEqual([]);
   await game.run(3);
-  expect(game.texts(`${PAVILION}.m_listGift.0`)).toContain('珍宝架(8/8)');
+  expect(game.texts(`${PAVILION}.m_listGift.0`)).toContain('珍宝架：激活珍宝(8/8)');
   await game.open(MAIN, { showPage: 2 });
   expect(game.texts(`${MAIN}.m_btnTalent0`)).toEqual(['磨刀']);
   await game.run(3);
