@@ -1,5 +1,6 @@
 import { createHash, randomBytes, scrypt, timingSafeEqual } from 'node:crypto';
 import { promisify } from 'node:util';
+import { mloginConst } from '#src/game/features/login/LoginConst';
 import { DAY, MINUTE } from '../calendar';
 import type { Clock } from '../Clock';
 import { nameFault } from '../names';
@@ -150,7 +151,8 @@ export class AccountService {
     const { hostname, port } = new URL(`ws://${host}`);
     const at = { ip_extranet: hostname, port: Number(port) || 80, protocol: 'ws' };
     const played = this.options.hasPlayer(account);
-    const servers = SERVERS.map(server => ({ ...server, ...at }));
+    // A closed server gets no address: at this one the player would enter the open server.
+    const servers = SERVERS.map(server => (server.status === NORMAL ? { ...server, ...at } : server));
     return {
       code: 0,
       data: { zones: ZONES, servers, selfSvr: played ? [{ server_id: 1 }] : [], nSvr: played ? 1 : 0, newSvr: [1] },
@@ -172,9 +174,10 @@ const ZONES = [
   { id: 1, name: '半山镇' },
   { id: 2, name: '柳汀渡' },
 ];
+const { NORMAL, MAINTENANCE } = mloginConst.SERVER_STATUS;
 const SERVERS = [
-  { id: 1, zone_id: 1, name: '半山客栈', status: 1, recommend: 1 },
-  { id: 2, zone_id: 2, name: '候船棚', status: 2, recommend: 0 },
+  { id: 1, zone_id: 1, name: '半山客栈', status: NORMAL, recommend: 1 },
+  { id: 2, zone_id: 2, name: '候船棚', status: MAINTENANCE, recommend: 0 },
 ];
 const NOTICES = [{ title: '客栈告示', content: '屋顶漏雨的地方，都放好盆了。\n楼上请走慢些。' }];
 

@@ -241,6 +241,12 @@ test('only who agrees comes in, on the chosen server', async () => {
   expect(mmodule.isShowByModule('ChooseServerModule')).toBe(false);
   expect(LoginLogic.instance.selServer).toMatchObject({ id: 2, name: '候船棚' });
   expect(text('LoginEnterModule.m_bottom.m_selServer.m_lblName')).toBe('候船棚');
+
+  // That one is closed for maintenance.
+  tap('LoginEnterModule.m_bottom.m_btnCheckAgree');
+  tap('LoginEnterModule.m_bottom.m_btnEnter');
+  await game.shown('LoginMainModule');
+  expect([game.toasts.at(-1), game.server.online]).toEqual(['连接失败，请重试！', []]);
 });
 
 test('each zone shows its servers from the first', async () => {
