@@ -21,7 +21,7 @@ import { uiTouch } from '#src/uikit';
 import { muser } from '#src/game/player/UserData';
 import { GameProxy } from '#src/game/net/GameProxy';
 import { msessionSteps } from '#src/game/net/SessionSteps';
-import type { CompPanelUIBase } from '#src/game/shell/CompPanelUIBase';
+import type { CompPanelUIBase } from '../CompPanelUIBase';
 
 /**
  * Larger is shown earlier; any number will do. `AT_ONCE` waits for nothing but the reward list that is up, `POWER` and
