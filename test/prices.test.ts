@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { setAmount } from '#server/base/wallet';
 import type { Player } from '#server/core/Player';
+import { type Row, tables } from '#server/core/Tables';
 import { tickets } from '#server/features/arena/tickets';
 import { passes } from '#server/features/pass';
 import { climbOf } from '#server/features/tower';
@@ -12,6 +13,9 @@ import { mtowerConst } from '#src/game/features/tower/TowerConst';
 import { UiButton, type UiTextBox } from '#src/uikit';
 import { PlayedGame } from '#test/playedGame';
 import { findByCaption, middleOf, tapAt } from '#test/touch';
+
+/** Goods of a shop: an item and its number for so much of a currency. */
+type Offer = Pick<Row<'shop'>, 'ItemNum' | 'Coin' | 'Price'>;
 
 const DAY = 86_400;
 const [SHOP, PASS, ARENA] = ['StoreMainModule', 'ActBPModule', 'CombatMainModule'];
@@ -129,4 +133,18 @@ test.each<[string, Record<string, unknown>, string[], string]>([
   for (const target of taps) await game.tap(target);
   expect(poor).not.toEqual(rich);
   expect(look()).toEqual(rich);
+});
+
+test('no shop asks more for what the grocer in town sells', async () => {
+  await PlayedGame.as('newcomer'); // loads the tables
+  const isDearer = (there: Offer, here: Offer) =>
+    there.Coin === here.Coin
+      ? there.Price / there.ItemNum[1]! > here.Price / here.ItemNum[1]!
+      : there.Coin === ITEM_ID.INGOT && here.Coin === ITEM_ID.SILVER;
+  // The grocer gives one thing a day away.
+  const grocer = tables.where('shop', 'ShopType', 1).filter(({ Price }) => Price);
+  const dearer = [...tables.rows('shop'), ...tables.rows('singledout_shop')].filter(there =>
+    grocer.some(here => here.ItemNum[0] === there.ItemNum[0] && isDearer(there, here)),
+  );
+  expect(dearer).toEqual([]);
 });

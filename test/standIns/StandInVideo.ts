@@ -23,7 +23,7 @@ export class StandInVideo extends VideoDecoder {
   readonly height: number;
   readonly bufferPercentage = 1;
   currentTime = 0;
-  muted = false;
+  volume = 1;
   private url = '';
   private preparing = false;
   private running = false;

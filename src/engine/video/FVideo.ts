@@ -97,11 +97,11 @@ export class FVideo extends Component {
   get bufferPercentage(): number {
     return this.impl?.bufferPercentage ?? 0;
   }
-  get muted(): boolean {
-    return !!this.impl?.muted;
+  get volume(): number {
+    return this.impl?.volume ?? 0;
   }
-  set muted(value: boolean) {
-    if (this.impl) this.impl.muted = value;
+  set volume(value: number) {
+    if (this.impl) this.impl.volume = value;
   }
 
   override onLoad(): void {

@@ -44,11 +44,12 @@ export class PageVideo extends VideoDecoder {
     const { buffered } = this.element;
     return buffered.length && this.duration ? buffered.end(buffered.length - 1) / this.duration : 0;
   }
-  get muted(): boolean {
-    return this.element.muted;
+  get volume(): number {
+    return this.element.muted ? 0 : this.element.volume;
   }
-  set muted(value: boolean) {
-    this.element.muted = value;
+  set volume(value: number) {
+    this.element.volume = value;
+    this.element.muted = !value; // some phones keep the volume at 1
   }
 
   getTextures(): Texture[] {
@@ -67,8 +68,8 @@ export class PageVideo extends VideoDecoder {
   play(): void {
     this.element.play().catch((error: Error) => {
       if (error.name === 'AbortError') return; // stopped again meanwhile
-      if (error.name !== 'NotAllowedError' || this.muted) return void this.emit('error');
-      this.muted = true; // autoplay with sound was refused: retry muted
+      if (error.name !== 'NotAllowedError' || !this.volume) return void this.emit('error');
+      this.volume = 0; // autoplay with sound was refused: retry muted
       this.play();
     });
   }

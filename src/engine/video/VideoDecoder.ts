@@ -15,7 +15,8 @@ export abstract class VideoDecoder extends Emitter {
   abstract readonly height: number;
   /** Share of the film that is here, from 0 to 1. */
   abstract readonly bufferPercentage: number;
-  abstract muted: boolean;
+  /** From 0 to 1. */
+  abstract volume: number;
 
   /** One for each plane of the pixel format, once the film is ready. They may be replaced between frames. */
   abstract getTextures(): readonly Texture[];

@@ -29,6 +29,7 @@ export const screenVideo = {
       this.remove();
       const node = stage();
       const video = node.addComponent(FVideo);
+      const { musicSwitch, musicVolume } = AudioManager.instance;
       node.on('ready', () => {
         AudioLogic.instance.stopBMusicAnim(() => AudioManager.instance.pauseMusic());
         Application.scene?.showBgSp(false);
@@ -38,7 +39,7 @@ export const screenVideo = {
       node.on('completed', end);
       node.on('error', end); // callers waiting for the end are still notified
       video.clip = clip;
-      video.muted = !AudioManager.instance.musicSwitch;
+      video.volume = musicSwitch ? musicVolume : 0;
     };
     mload.loadFromBundle(bundle, path, VideoClip, play, end);
   },

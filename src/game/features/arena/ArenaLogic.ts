@@ -167,6 +167,11 @@ export class ArenaLogic extends FSingleBase {
     return win === 1 || this.fightList.includes(targetId);
   }
 
+  /** The server may have drawn other opponents already. */
+  get isRefreshing(): boolean {
+    return GameProxy.instance.isWaitingFor(PacketID.WS_MSG_ARENA_REFRESH);
+  }
+
   addFightList(targetId: string): void {
     this.fightList = [...this.fightList, targetId];
     this.dispatchEventWith(UPDATE_EVENT.UPDATE_RANK_PLAYERS);
@@ -201,6 +206,8 @@ export class ArenaLogic extends FSingleBase {
     if (!target) return mtrace.warn('targetInfo is null!');
     // After quick taps the first opponent's line-up arrives for the second, or the same one arrives twice.
     if (playerId !== target.targetId || target.teams) return;
+    // The player may have gone on to another screen, or asked for other opponents.
+    if (!GameProxy.instance.isAskerOnTop || (this.isRefreshing && !target.isRevenge)) return void (this.target = null);
     target.teams = mforTeamUtil.formatPosMap2Teams(infos);
     this.doFight(target);
   }

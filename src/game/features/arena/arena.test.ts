@@ -105,6 +105,21 @@ test('on a slow line the hub never says that duels are closed', async () => {
   expect(game.screens).toContain(DUEL);
 });
 
+test('on a slow line no duel begins over another screen, or against an opponent who has been exchanged', async () => {
+  const game = await PlayedGame.as('veteran');
+  await openDuels(game);
+  await game.run(5); // until others can be asked for
+  game.server.trouble.late = 2.5;
+  for (const button of ['m_btnRefresh', 'm_btnShop']) {
+    await game.tap(`${DUEL}.m_listPlayers.0.m_btnGo`, 0.1);
+    await game.tap(`${DUEL}.${button}`, 0.1);
+    if (button === 'm_btnRefresh') await game.tap(`${DUEL}.m_listPlayers.0.m_btnGo`, 0.1);
+    await game.run(4);
+    expect(game.wanted).not.toContain('BattleModule');
+  }
+  expect(game.toasts).toEqual(['刷新中']);
+});
+
 test("a newcomer's first defeat costs no score, pays a little and earns an achievement", async () => {
   const game = await PlayedGame.as('newcomer', player => {
     setRoadNode(player, 12);

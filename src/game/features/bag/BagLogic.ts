@@ -9,6 +9,8 @@ import { muiUtil } from '#src/game/shell/UIUtil';
 import { owned } from '#src/game/config/owned';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import { StoreLogic } from '#src/game/features/store/StoreLogic';
+import { GameProxy } from '#src/game/net/GameProxy';
+import { PacketID } from '#src/game/net/PacketID';
 import { muser } from '#src/game/player/UserData';
 import { type BagStack, mbagConst } from './BagConst';
 import { BAG_EVENT } from './BagEvent';
@@ -42,7 +44,7 @@ export class BagLogic extends FSingleBase {
   private _mRedDotMap = new Map<number, boolean>();
   private _checkItems: Set<number> | null = null;
   private _checkItemTime = 0;
-  private _taskAfterConvert: (() => void) | null = null;
+  private _tasksAfterConvert: (() => void)[] = [];
 
   static override get instance(): BagLogic {
     return this.single();
@@ -251,23 +253,35 @@ export class BagLogic extends FSingleBase {
     else if (StoreLogic.instance.checkItemConvertNotOpenAgain()) {
       const data = { totalCost, consume: callback, frmoItemType: sourceId, toItemType: targetId };
       mmodule.showGuiModule(ModuleName.ItemConvertModule, data);
-    } else if (spare >= need) {
-      mbagProto.toItemConvert(sourceId, targetId, need);
-      this.setTaskAfterConvert(callback);
-    } else {
+    } else if (spare >= need) this.convert(sourceId, targetId, totalCost, callback);
+    else {
       mmodule.hideModule(ModuleName.ActivitySpecialMallModule);
       mmodule.showGuiModule(ModuleName.ActivitySpecialMallModule, { jump: true, index: 0 });
     }
   }
 
-  /** Replaces the task before, also with none: that of a refused conversion must not run after another one. */
+  /**
+   * The same without the checks. A purchase made while the conversion for another is under way comes right after that
+   * one, which leaves nothing of the target currency. Of two taps on one purchase the second is then not sent.
+   */
+  convert(sourceId: number, targetId: number, totalCost: number, callback?: (() => void) | null): void {
+    if (!GameProxy.instance.isWaitingFor(PacketID.WS_MSG_ITEM_CONVERT)) {
+      mbagProto.toItemConvert(sourceId, targetId, totalCost - this.getItemNumById(targetId));
+      this.setTaskAfterConvert(callback);
+    } else if (callback) {
+      this._tasksAfterConvert.push(() => {
+        if (this.getItemNumById(sourceId) >= totalCost) mbagProto.toItemConvert(sourceId, targetId, totalCost);
+        callback();
+      });
+    }
+  }
+
+  /** Replaces the tasks before, also with none: that of a refused conversion must not run after another one. */
   setTaskAfterConvert(task?: (() => void) | null): void {
-    this._taskAfterConvert = task ?? null;
+    this._tasksAfterConvert = task ? [task] : [];
   }
   doTaskAfterConvert(): void {
-    const task = this._taskAfterConvert;
-    this._taskAfterConvert = null;
-    task?.();
+    for (const task of this._tasksAfterConvert.splice(0)) task();
   }
 
   // ---- subscriptions ----

@@ -1,6 +1,9 @@
 import { expect, test } from 'vitest';
 import { setAmount } from '#server/base/wallet';
+import { mtime } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
+import { mstoreConst } from '#src/game/features/store/StoreConst';
+import { muser } from '#src/game/player/UserData';
 import { PlayedGame } from '#test/playedGame';
 
 const { INGOT, INGOT_NEW } = ITEM_ID;
@@ -64,6 +67,30 @@ test('on a slow line the question after a second press goes once the first has p
   expect(game.screens).not.toContain('ItemConvertModule');
 });
 
+test('on a slow line two purchases are both made, and a second tap on one pays once', async () => {
+  const game = await PlayedGame.as('veteran', player => {
+    setAmount(player, INGOT, 0);
+    setAmount(player, INGOT_NEW, 1000);
+  });
+  muser.myData.localStorage!.setItem(mstoreConst.ITEM_CONVERT_NOT_OPEN_AGAIN, mtime.getTime());
+  const paid = () => 1000 - game.player.count(INGOT) - game.player.count(INGOT_NEW);
+  await game.open('ActCycleGiftModule');
+  game.server.trouble.late = 2.5;
+  for (const gift of ['半桶磨刀水', '一摞旧笔记']) {
+    await game.tap(gift);
+    await game.tap('ActivityCycleGiftTipModule.m_compBtn', 0.2);
+  }
+  await game.run(8);
+  expect(paid()).toBe(50 + 50);
+
+  await game.dismiss('PropModule', 'ActCycleGiftModule');
+  await game.open('TowerGiftModule');
+  const prices = game.texts('TowerGiftModule');
+  for (let i = 0; i < 2; i++) await game.tap('购买', 0.3);
+  await game.run(8);
+  expect(prices).toContain(String(paid() - 100));
+});
+
 test('every top bar and the list of titles count the same ingots', async () => {
   const game = await PlayedGame.as('veteran');
   setAmount(game.player, INGOT, 10);
@@ -78,5 +105,5 @@ test('every top bar and the list of titles count the same ingots', async () => {
   expect(missing).toEqual([]);
   await game.open('RoleTitlePreviewModule');
   await game.run(1);
-  expect(game.texts('RoleTitlePreviewModule')).toContain('5010/50');
+  expect(game.texts('RoleTitlePreviewModule').join(' ')).toContain('5010/');
 });

@@ -3,7 +3,8 @@ import { isAffairDone, playAffair } from '#server/base/affairs';
 import { character } from '#server/base/character';
 import { setAmount } from '#server/base/wallet';
 import { type Row, tables } from '#server/core/Tables';
-import { mmodule } from '#src/framework';
+import { engine, FVideo } from '#src/engine';
+import { AudioManager, mmodule } from '#src/framework';
 import { ITEM_ID, ITEM_TYPE } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
@@ -173,12 +174,13 @@ test('the server lets nobody past a fight, takes a price once, and checks the na
   expect(player.count(ITEM_ID.SILVER)).toBe(coins - 3);
 });
 
-test('the film plays once, the comic runs by itself, and the opening choices follow', async () => {
-  const game = await PlayedGame.guided();
+test('the film plays once and as loud as music, the comic runs by itself, and the opening choices follow', async () => {
+  const game = await PlayedGame.guided(() => (AudioManager.instance.musicVolume = 0.3));
   await game.shown(ModuleName.FirstCartoonModule);
   const paper = () => game.find('FirstCartoonModule.m_cartoonBg');
   await game.tap('FirstCartoonModule');
   expect([paper().visible, muser.myData.localStorage!.getItem('firstVideoPlayed')]).toEqual([false, '1']);
+  expect(engine.root!.child('nodeVideo')!.getComponent(FVideo)!.volume).toBe(0.3);
   game.server.cut(game.player);
   game.wanted.length = 0;
   await game.opens(ModuleName.FirstCartoonModule);

@@ -108,6 +108,17 @@ test('a new name, signature, head and title show in the profile, in the top bar 
   });
 });
 
+test('on a slow line, a second name is not paid for while the first is on its way', async () => {
+  const game = await PlayedGame.as('veteran');
+  const ingots = game.player.count(INGOT);
+  game.server.trouble.late = 2.5;
+  await game.open(ModuleName.EditNicknameModule);
+  await rename(game, '灯下客');
+  await rename(game, '灯上客');
+  await game.run(2);
+  expect([game.player.name, ingots - game.player.count(INGOT)]).toEqual(['灯下客', 100]);
+});
+
 test('a row of a board leads to that player and their heroes; a late reply does not replace the own page', async () => {
   const game = await PlayedGame.as('veteran');
   mrankUIUtil.showRankByRankId(103, true);

@@ -263,7 +263,7 @@ test('on a slow line neither gifts nor talents are called missing before the ans
   await game.open(PAVILION);
   expect(game.texts(`${PAVILION}.m_listGift`)).toEqual([]);
   await game.run(3);
-  expect(game.texts(`${PAVILION}.m_listGift.0`)).toContain('珍宝架(8/8)');
+  expect(game.texts(`${PAVILION}.m_listGift.0`)).toContain('珍宝架：激活珍宝(8/8)');
   await game.open(MAIN, { showPage: 2 });
   expect(game.texts(`${MAIN}.m_btnTalent0`)).toEqual(['磨刀']);
   await game.run(3);
@@ -273,12 +273,12 @@ test('on a slow line neither gifts nor talents are called missing before the ans
 test('a treasure that is activated on the way counts towards the gifts', async () => {
   const game = await PlayedGame.as('veteran');
   await game.open(PAVILION);
-  expect(game.texts(`${PAVILION}.m_listGift.1`)).toContain('中原架(7/10)');
+  expect(game.texts(`${PAVILION}.m_listGift.1`)).toContain('中原架：激活中原珍宝(7/10)');
   await game.open(MAIN);
   treasures.of(game.player).active.push({ modelId: 1153, lv: 0, star: 0, awaken: 0, challenges: [] });
   mmodule.hideModule(MAIN);
   await game.run(1);
-  expect(game.texts(`${PAVILION}.m_listGift.1`)).toContain('中原架(8/10)');
+  expect(game.texts(`${PAVILION}.m_listGift.1`)).toContain('中原架：激活中原珍宝(8/10)');
 });
 
 test('on a slow line a second tap does not buy the next tier of a gift', async () => {
@@ -436,7 +436,7 @@ test('draws open the exchanges of each type, and earn gifts', async () => {
   await game.tap('寻宝礼');
   await game.tap(`${PAVILION}.m_listGift.2.m_btnGet`, 2);
   mmodule.hideModule('PropModule');
-  expect(game.texts(`${PAVILION}.m_listGift.2`)).toContain('琢玉礼(10/30)');
+  expect(game.texts(`${PAVILION}.m_listGift.2`)).toContain('琢玉礼：琢玉次数(10/30)');
   await game.tap(`${PAVILION}.m_btnGoods`);
   await game.tap(`${PAVILION}.m_listGift.2.m_btnBuy`);
   expect([player.count(3210003), player.count(ITEM_ID.INGOT)]).toEqual([tickets + 6, ingots - 350]);

@@ -201,15 +201,22 @@ test('a list that was scrolled down recovers from a jump over its pages, and fro
   expect(game.texts(path)).toContain(game.server.playerById(standings(game.server, PERSONAL)[0]!.id)!.name);
 });
 
-test('two taps on a target begin one snatch', async () => {
+test('two taps on a target begin one snatch, and none begins over the chat', async () => {
   const game = await during(12);
   await game.tap(`${MAIN}.m_btnSnatch`);
   const row = logic()
     .getWorldBossSnatchList()
     .findIndex(({ canLootTime, score }) => canLootTime < Date.now() && score > 100);
   const started = vi.spyOn(mthinkUtil, 'battleStart');
+  const snatch = () => game.tap(`${SNATCH}.m_listSnatchRank.${row}.m_btnSnatch`, 0);
   game.server.trouble.late = 0.4;
-  for (let taps = 0; taps < 2; taps++) await game.tap(`${SNATCH}.m_listSnatchRank.${row}.m_btnSnatch`, 0);
+  await snatch();
+  await game.open('ChatFullUIModule');
+  await game.run(1);
+  expect(started).not.toHaveBeenCalled();
+  mmodule.hideModule('ChatFullUIModule');
+  await game.run(0.5);
+  for (let taps = 0; taps < 2; taps++) await snatch();
   await game.shown('BattleModule');
   await game.run(1);
   expect(started).toHaveBeenCalledOnce();

@@ -29,7 +29,9 @@ export function _updateRankPlayer(row: CombatMatchItemGui, target: TargetInfo, o
 }
 
 function _goFight(target: TargetInfo): void {
-  if (ArenaLogic.instance.requireTicket()) ArenaLogic.instance.prepareFight(target);
+  const logic = ArenaLogic.instance;
+  if (logic.isRefreshing) mpopupUtil.toast('刷新中');
+  else if (logic.requireTicket()) logic.prepareFight(target);
 }
 
 /** The rows fade in one after another. */

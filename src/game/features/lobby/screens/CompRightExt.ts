@@ -48,7 +48,7 @@ export class CompRightExt extends ListenerBase(CompRightGui) {
     if (!first.length) return;
     m_optionList.width = COLUMN * first.length;
     m_optionList2.visible = second.length > 0;
-    if (second.length) m_optionList2.width = COLUMN * second.length;
+    m_optionList2.width = COLUMN * second.length;
     m_shrinkList.width = COLUMN * folded.length;
     this.rows.show([m_optionList, first], [m_optionList2, second], [m_shrinkList, folded]);
   }

@@ -7,6 +7,8 @@ const ASIDE = 80;
 const FADE = 12;
 /** Room for its red dot. */
 const GAP = 12;
+/** Nothing is drawn at the lower end of an entrance. */
+const BLANK = 26;
 
 /** Signs of buildings that are dragged under the entrances step out beside them; where that is too far, they fade. */
 export class SignsBelowEntrances {
@@ -21,13 +23,15 @@ export class SignsBelowEntrances {
     this.signs = [m_layer1, m_layer2, m_layer3]
       .flatMap(layer => layer.children.filter(child => child instanceof TagBtnExt))
       .map(sign => ({ sign, home: sign.x }));
-    for (const side of [gui.m_left, gui.m_right]) side.on(UI_EVENT.SIZE_CHANGED, this.update, this);
+    const { m_left, m_right, m_rightTop } = gui;
+    for (const part of [m_left, m_right, m_rightTop.m_optionList2]) part.on(UI_EVENT.SIZE_CHANGED, this.update, this);
+    m_rightTop.m_showAll.on(UI_EVENT.STATUS_CHANGED, this.update, this);
   }
 
   update(): void {
     const { gui } = this;
-    const { m_optionList2: secondRow } = gui.m_rightTop;
-    const entrances = [gui.m_left, gui.m_right, secondRow.numItems ? secondRow : null, this.button()]
+    const { m_optionList2: secondRow, m_showAll } = gui.m_rightTop;
+    const entrances = [gui.m_left, gui.m_right, m_showAll.selectedPage === 'yes' ? secondRow : null, this.button()]
       .filter(part => !!part?.visible && part.height > 0)
       .map(part => part!.rectTo(gui));
     for (const { sign, home } of this.signs) {
@@ -37,7 +41,7 @@ export class SignsBelowEntrances {
       for (const over of entrances) {
         const toLeft = over.x - x - width - GAP;
         const toRight = over.x + over.width - x + GAP;
-        const isCovered = toLeft < aside && aside < toRight && y < over.y + over.height && over.y < y + height;
+        const isCovered = toLeft < aside && aside < toRight && y + BLANK < over.y + over.height && over.y < y + height;
         if (isCovered) aside = over.x + over.width / 2 > gui.width / 2 ? toLeft : toRight;
       }
       sign.x = home + Math.max(-ASIDE, Math.min(ASIDE, aside));

@@ -197,9 +197,11 @@ test('the left list is hidden while it is empty, and appears when an event begin
 
 test('a sign steps out beside the entrances or fades below them, and comes back when they fold away', () => {
   const lobby = add<LobbyMainUIGui>('LobbyMainUI');
-  const { m_left: side, m_bg } = lobby;
+  const { m_left: side, m_rightTop, m_bg } = lobby;
+  const secondRow = m_rightTop.m_optionList2;
   const sign = m_bg.m_layer3.m_btnSwordTomb;
   side.height = 0;
+  secondRow.visible = false;
   const signs = new SignsBelowEntrances(lobby);
   signs.update();
   const home = sign.x;
@@ -213,5 +215,13 @@ test('a sign steps out beside the entrances or fades below them, and comes back 
   signs.update();
   expect(sign.alpha).toBe(0);
   side.height = 0;
+  expect([sign.x, sign.alpha]).toEqual([home, 1]);
+
+  const row = secondRow.rectTo(lobby);
+  m_rightTop.setXY(m_rightTop.x + x - 100 - row.x, m_rightTop.y + y - row.y);
+  secondRow.visible = true;
+  signs.update();
+  expect(sign.alpha).toBe(0);
+  m_rightTop.m_showAll.selectedPage = 'no';
   expect([sign.x, sign.alpha]).toEqual([home, 1]);
 });

@@ -2,6 +2,8 @@ import { fClass, FViewBinder } from '#src/framework';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
 import { mloginProto } from '#src/game/features/login/LoginProto';
+import { GameProxy } from '#src/game/net/GameProxy';
+import { PacketID } from '#src/game/net/PacketID';
 import { CompPanelUIBase } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
@@ -27,6 +29,7 @@ class EditNicknameBinder extends FViewBinder<EditNicknameModule> {
       this.module.hide();
     });
     m_btnSure.onClick(() => {
+      if (GameProxy.instance.isWaitingFor(PacketID.WS_MSG_PLAYER_NAME)) return; // another name would be paid as well
       const name = m_imputName.text.replaceAll(' ', '');
       if (name) mbagUtil.pay(renameCost(), () => mloginProto.playerNameReq(name));
       else mpopupUtil.toast('请先编辑您的新名字');

@@ -5,6 +5,7 @@ import { muserInfoEvent } from '#src/game/features/profile/UserInfoEvent';
 import { UserInfoLogic } from '#src/game/features/profile/UserInfoLogic';
 import { muserInfoProto } from '#src/game/features/profile/UserInfoProto';
 import { mforTeamUtil } from '#src/game/lineup/ForTeamUtil';
+import { GameProxy } from '#src/game/net/GameProxy';
 import { muser } from '#src/game/player/UserData';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
@@ -107,14 +108,16 @@ class WorldBossSnatchBinder extends FViewBinder<WorldBossSnatchModule> {
   /** Somebody else may have snatched from the target since the list came. */
   private onRefreshed({ infos: [target] }: FreshLootInfosSC): void {
     if (!target) return;
-    if (!isAhead(target.canLootTime))
-      return muserInfoProto.toLookFormationReq(target.playerId, target.serverId, FORMATION_FID.WORLD_BOSS);
-    mpopupUtil.toast(this.mLang.FIGHT_CD_TIP);
-    this.drawList();
+    const { playerId, serverId, canLootTime } = target;
+    if (isAhead(canLootTime)) {
+      mpopupUtil.toast(this.mLang.FIGHT_CD_TIP);
+      this.drawList();
+    } else if (GameProxy.instance.isAskerOnTop)
+      muserInfoProto.toLookFormationReq(playerId, serverId, FORMATION_FID.WORLD_BOSS);
   }
 
   private onLineup({ fid, playerId, infos }: LookPlayerFormationSC): void {
-    if (fid !== FORMATION_FID.WORLD_BOSS) return;
+    if (fid !== FORMATION_FID.WORLD_BOSS || !GameProxy.instance.isAskerOnTop) return;
     const enemyTeams = mforTeamUtil.formatPosMap2Teams(infos);
     this.module.hide();
     startFight(

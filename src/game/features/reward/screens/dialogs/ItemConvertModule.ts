@@ -3,7 +3,6 @@ import { ItemConvertUIGui } from '#src/gen/gui/Common';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
-import { mbagProto } from '#src/game/features/bag/BagProto';
 import { followGoods } from '#src/game/features/bag/followGoods';
 import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { mstoreConst } from '#src/game/features/store/StoreConst';
@@ -71,9 +70,8 @@ class ItemConvertBinder extends FViewBinder<ItemConvertModule> {
 
   private onOk(): void {
     if (this._numHasConvert >= this._numNeed) {
-      const { consume } = this.moduleData;
-      mbagProto.toItemConvert(this._convertItemId, this._toConvertItemId, this._numNeed);
-      if (consume) BagLogic.instance.setTaskAfterConvert(consume);
+      const { totalCost, consume } = this.moduleData;
+      BagLogic.instance.convert(this._convertItemId, this._toConvertItemId, totalCost, consume);
     } else mmodule.showGuiModule(ModuleName.ActivitySpecialMallModule);
     this.module.hide();
   }
