@@ -1,9 +1,8 @@
 import { expect, test } from 'vitest';
-import { findHero, grownHero, setStage } from '#server/base/heroes';
+import { grownHero, setStage } from '#server/base/heroes';
 import { changeMoral } from '#server/base/wallet';
 import type { Player } from '#server/core/Player';
 import { tables } from '#server/core/Tables';
-import { link } from '#server/features/knight/powerPass';
 import { train } from '#server/features/skill/skill';
 import { ITEM_ID, ITEM_TYPE } from '#src/game/config/ItemId';
 import { muser } from '#src/game/player/UserData';
@@ -11,7 +10,6 @@ import { dropTreasures } from '#test/dropTreasures';
 import { PlayedGame } from '#test/playedGame';
 
 const [BELL, MONK, SCHOLAR] = [1020101, 1020103, 1021303];
-const ELDERS = [1020201, 1020301, 1020401, 1020501, 1020601, 1020801, 1021304];
 const HUB = 'KnightDetailModule';
 
 const hero = (roleId: number) => muser.myData.getRoleInfoByRoleId(roleId)!;
@@ -26,36 +24,26 @@ interface Step {
 }
 
 const toNextStage = {
+  arrange: (player: Player) => grownHero(player, MONK, 30),
   roleId: MONK,
-  figure: `${HUB}.m_fightTip2`,
   confirm: [`${HUB}.m_btnUpStage`, 'KnightUpLayerPreviewModule.m_btnUp'],
 };
-const linkYoungster = (player: Player) => link(player, grownHero(player, MONK, 5));
-
-/** The elders stand above the cap. */
-function linkBeforeAwakening(player: Player): void {
-  for (const roleId of ELDERS) grownHero(player, roleId, 110);
-  setStage(grownHero(player, BELL, 90), 72);
-  link(player, findHero(player, BELL)!);
-}
 
 test.each<[string, Step]>([
-  ['the stage page', { ...toNextStage, arrange: player => grownHero(player, MONK, 30) }],
-  ['the stage page of a linked hero', { ...toNextStage, arrange: linkYoungster }],
+  ['the stage page', { ...toNextStage, figure: `${HUB}.m_fightTip2` }],
   [
-    'the breakthrough of a linked hero',
+    'the breakthrough',
     {
-      arrange: linkYoungster,
-      roleId: MONK,
+      ...toNextStage,
       taps: [`${HUB}.m_btnUpStage`],
       figure: 'KnightUpLayerPreviewModule.m_fightTip2',
       confirm: ['KnightUpLayerPreviewModule.m_btnUp'],
     },
   ],
   [
-    'the awakening of a linked hero',
+    'the awakening',
     {
-      arrange: linkBeforeAwakening,
+      arrange: player => setStage(grownHero(player, BELL, 90), 72),
       roleId: BELL,
       taps: [`${HUB}.m_btnUpStage`],
       figure: 'KnightAwakePreviewModule.m_attrList.0',

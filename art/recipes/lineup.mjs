@@ -13,8 +13,9 @@ function arc(count, index) {
   const [from, to] = [index * step + GAP / 2, (index + 1) * step - GAP / 2].map(
     angle => ((angle - 90) * Math.PI) / 180,
   );
+  const isLong = +(360 / count - GAP > 180);
   const at = angle => `${r(SIZE / 2 + RADIUS * Math.cos(angle))} ${r(SIZE / 2 + RADIUS * Math.sin(angle))}`;
-  return `M${at(from)}A${RADIUS} ${RADIUS} 0 0 1 ${at(to)}`;
+  return `M${at(from)}A${RADIUS} ${RADIUS} 0 ${isLong} 1 ${at(to)}`;
 }
 
 /** `lit` counts from 1; without it, the whole ring without light. */
@@ -37,12 +38,16 @@ const lightUp = drawing =>
 export const pictures = { arcs: { size: [SIZE, SIZE], draw: (count, lit) => arcs(+count, +lit) } };
 
 export const effects = {
-  // play1 to play3 light one arc of three, play4 to play10 one of seven; play11 is the bonus won, play12 while it lasts.
+  // play1 to play3 light an arc of a faction's ring, play4 to play10 one of the loners' ring, each with as many arcs as
+  // the table wants heroes; play11 is the bonus won, play12 while it lasts.
   'Battle/Spine/Jiban/ui_jiban': () => ({
     box: [-SIZE / 2, -SIZE / 2, SIZE, SIZE],
     ...Object.fromEntries(
-      [3, 7]
-        .flatMap(count => times(count, i => arcs(count, i + 1)))
+      [
+        [2, 3],
+        [1, 7],
+      ]
+        .flatMap(([count, marks]) => times(marks, i => arcs(count, i + 1)))
         .map((drawing, i) => [`play${i + 1}`, lightUp(drawing)]),
     ),
     play11: [

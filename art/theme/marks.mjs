@@ -151,7 +151,7 @@ function seal(name, text, w, h, size, opt = {}) {
       '\n' +
       (opt.open
         ? `<rect x="4" y="4" width="${w - 8}" height="${h - 8}" rx="6" fill="none" stroke="${red[500]}" stroke-width="5"/>`
-        : `<rect x="2" y="2" width="${w - 4}" height="${h - 4}" rx="6" fill="${red[500]}"/>`) +
+        : `<rect x="2" y="2" width="${w - 4}" height="${h - 4}" rx="6" fill="${opt.ground ?? red[500]}"/>`) +
       '\n' +
       P(g, `fill="${opt.open ? red[500] : paper[50]}"`) +
       '</g>',
@@ -168,7 +168,7 @@ seal('seal-new', '新', 48, 48, 38);
 seal('seal-got', '已领取', 132, 56, 40, { open: true });
 seal('seal-sold', '售罄', 104, 56, 42, { open: true });
 seal('seal-win', '胜', 148, 148, 128);
-seal('seal-lose', '败', 148, 148, 128, { open: true });
+seal('seal-lose', '败', 148, 148, 128, { ground: ink[500] });
 seal('seal-up', '上阵', 44, 78, 34, { vertical: true });
 
 /* ---------- small parts ---------- */

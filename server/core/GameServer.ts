@@ -130,7 +130,7 @@ export class GameServer {
     this.clock.after(SECONDS_TO_LOGIN, () => {
       if (!session.player && this.sessions.has(session)) this.end(session);
     });
-    return { receive: bytes => this.receive(session, bytes), closed: () => void this.sessions.delete(session) };
+    return { receive: bytes => this.receive(session, bytes), closed: () => this.forget(session) };
   }
 
   // ---- for features
@@ -180,7 +180,7 @@ export class GameServer {
   /** Drops connections as a network failure would. */
   cut(player?: Player): void {
     for (const session of this.chosen(player)) {
-      this.sessions.delete(session);
+      this.forget(session);
       session.line.cut();
     }
   }
@@ -308,8 +308,15 @@ export class GameServer {
 
   /** What was sent before still arrives. */
   private end(session: Session): void {
-    this.sessions.delete(session);
+    this.forget(session);
     this.later(() => session.line.close());
+  }
+
+  private forget(session: Session): void {
+    const { player } = session;
+    if (!this.sessions.delete(session) || !player) return;
+    player.data.lastLeft = this.clock.now();
+    player.touch();
   }
 
   private receive(session: Session, bytes: Uint8Array): void {

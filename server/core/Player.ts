@@ -19,6 +19,8 @@ export interface PlayerData {
   since: number;
   /** 0 before the first login. */
   lastLogin: number;
+  /** Not set before the player first left, nor brought up to date when the server itself goes down. */
+  lastLeft?: number;
   seed: number;
   /** The one-time hooks that have run. */
   setUp: string[];

@@ -21,6 +21,13 @@ const main = (...members: string[]) => ({
 export const entries = [
   picture('CrossServerMainModule', main()),
   picture('CrossServerMainModule built', { ...main('m_btnJhcy'), tall: true }),
+  picture('CrossServerMainModule claimed', {
+    async play(game) {
+      await main('m_btnJhcy', 'm_btnGet').play(game);
+      await game.dismiss('PropModule');
+    },
+    wait: 2,
+  }),
   picture('CrossServerGiveResultModule', { ...main('m_btnDonate'), wait: 2 }),
   picture('CrossServerGiveResultModule one', { data: { list: [{ itemId: 3010002, count: 50 }] }, wait: 2 }),
   picture('CrossServerGiveTipModule', { data: { stage: 2 } }),

@@ -32,7 +32,7 @@ export const liveness = (game: GameServer, guild: Guild, days?: number): number 
 /** 0 while online. Bots are shown as if they came and went. */
 function lastSeen(player: Player): number {
   const { game, data } = player;
-  if (!player.isBot) return player.isOnline ? 0 : data.lastLogin || data.since;
+  if (!player.isBot) return player.isOnline ? 0 : Math.max(data.lastLogin, data.lastLeft ?? 0) || data.since;
   const minutes = (game.bots.indexOf(player) % 7) ** 4;
   return minutes && game.clock.now() - minutes * MINUTE;
 }

@@ -14,7 +14,7 @@ import { refuse } from '../../core/Refusal';
 import { PlayerState } from '../../core/State';
 import { tables } from '../../core/Tables';
 import { privilegeValue } from '../vip';
-import { isLinked, isPowerPassOpen, lentLevel, powerPassLevel } from './powerPass';
+import { isLinked, isPowerPassOpen, powerPassLevel } from './powerPass';
 
 const { KNIGHT_ISPROMOTE, KNIGHT_STAGE_TYPE, KNIGHT_RESET_TYPE } = mknightConst;
 const { HERO_SIGN } = ITEM_TYPE;
@@ -99,10 +99,7 @@ function advance(player: Player, hero: Hero, cost: Goods[], extra: Goods[]): voi
   player.spend([...cost, ...extra]);
   const next = Math.min(...tables.rows('role_layer').flatMap(({ LayerID }) => (LayerID > hero.breakLv ? LayerID : [])));
   hero.consumeItems = merged([...consumedBy(hero), ...extra]).map(({ itemId, num }) => ({ cfgId: itemId, num }));
-  step(player, hero, () => {
-    setStage(hero, next);
-    if (isLinked(hero)) hero.level = lentLevel(player, hero);
-  });
+  step(player, hero, () => setStage(hero, next));
   countDeed(player, PROGRESS.HERO_STAGE_UPS);
 }
 

@@ -40,7 +40,7 @@ export const tellElders = (player: Player): string[] =>
   (powerPass.of(player).elders = eldersOf(player).map(hero => hero.roleUId));
 
 /** Never above the cap of the hero's stage, nor below the hero's own level. */
-export function lentLevel(player: Player, hero: Hero): number {
+function lentLevel(player: Player, hero: Hero): number {
   const cap = tables.row('role_layer', 'LayerID', hero.breakLv).LevelMax;
   return Math.max(powerPass.of(player).ownLevels[hero.roleUId]!, Math.min(powerPassLevel(player), cap));
 }

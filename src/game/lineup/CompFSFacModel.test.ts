@@ -1,3 +1,4 @@
+import { readFileSync } from 'node:fs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { mmodule } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
@@ -9,6 +10,7 @@ import { useTables } from '#test/config';
 import { giveHeroes, loadTeams, openEditor } from '#test/fights/lineupEditor';
 import { openShell } from '#test/shellWorld';
 import type { World } from '#test/world';
+import { LONER_MARKS, MARK_PICTURE, MARKS } from './factionBonuses';
 
 const LONERS = 13;
 
@@ -100,4 +102,17 @@ test('marks light up one after the other, and a tap opens all bonuses', async ()
   const opened = [ModuleName.BattleFactionAdditionModule, { data: editor.mCards }];
   expect(open.mock.calls).toEqual([opened, opened]);
   expect(world.faults).toEqual([]);
+});
+
+test('the ring around a sign has as many arcs as the bonus wants heroes', () => {
+  const pictures = readFileSync('assets/Icon/ui/package.xml', 'utf8');
+  const rows = JSON.parse(readFileSync('assets/JsonConfig/tables/role_factionsattribute.json', 'utf8')) as {
+    FactionsID: number;
+    Num: number;
+  }[];
+  const wrong = rows.filter(({ FactionsID, Num }) => {
+    const { ring } = FactionsID === LONERS ? LONER_MARKS : MARKS;
+    return !pictures.includes(`"${MARK_PICTURE}${ring}" look="arcs/${Num}"`);
+  });
+  expect(wrong).toEqual([]);
 });

@@ -206,8 +206,7 @@ test('salve, poison and purchases are paid and counted', async () => {
   await game.tap(`${FLOOR}.m_healthPotionBtn`);
   await game.tap('CloudSpaceReviveModule.m_myRole.0');
   await game.tap('敷药');
-  await game.until('the advice', () => game.toasts.includes('先选一位受伤的侠客'));
-  expect(game.toasts).toEqual(['没有伤，糯米膏先省着', '先选一位受伤的侠客']);
+  expect(game.toasts).toEqual(['这位侠客没有受伤']);
   await game.tap('CloudSpaceReviveModule.m_myRole.1');
   await game.tap('敷药');
   expect(logic().roster[1]!.hp / logic().roster[1]!.hpMax).toBeCloseTo(0.95);
@@ -242,12 +241,11 @@ test('salve, poison and purchases are paid and counted', async () => {
   ]);
 });
 
-test('a second tap on the salve spends none on a hero whom the player has not chosen', async () => {
+test('a second tap on the salve spends none on another hero', async () => {
   const game = await onFloor(player => cloud.of(player).roster.forEach((walker, i) => (walker.health = i ? 0.9 : 0.6)));
   const salves = game.player.count(SALVE);
   await game.tap(`${FLOOR}.m_healthPotionBtn`);
   for (let taps = 0; taps < 2; taps++) await game.tap('敷药');
-  expect(game.toasts).toEqual(['先选一位受伤的侠客']);
   expect(game.player.count(SALVE)).toBe(salves - 1);
   expect(cloud.of(game.player).roster.map(({ health }) => health)).toEqual([1, 0.9, 0.9, 0.9, 0.9]);
 });

@@ -78,3 +78,17 @@ test('a late page of the previous thread is not shown, and a newcomer is told wh
   expect(game.toasts).toContain('声望等级达到12级后可以留言');
   expect(() => other.ask(PacketID.WS_MSG_DISSCUSS_SEND, { ...hero, content: '抢先' })).toThrow('12级');
 });
+
+test('a text taken after the player went on to another thread leaves that one open for writing', async () => {
+  const game = await PlayedGame.as('veteran');
+  await game.open(THREAD, hero);
+  game.server.trouble.late = 2.5;
+  await post(game, '写留言', '慢慢走的一句');
+  mmodule.hideModule(THREAD);
+  await game.open(THREAD, emptyThread);
+  await game.run(6);
+  expect(game.toasts).toContain('写好了，审核后大家就能看见');
+  expect(game.texts(THREAD)).not.toContain('审核中');
+  await game.tap('写留言');
+  expect(game.screens).toContain('DisscussPublishModule');
+});

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { allGuilds, guildOf, joinGuild, leaveGuild, postOf, setPost } from '#server/base/guilds';
 import { mailbox } from '#server/features/mail';
+import { memberInfo } from '#server/features/junto/messages';
 import { recordOf } from '#server/features/junto/records';
 import { mmodule } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
@@ -352,4 +353,18 @@ test('a new guild can still build its coffers after a week; its end is told to t
   founder.ask(P.WS_MSG_JUNTO_QUIT);
   await game.run(0.5);
   expect(ties()).toEqual([false, false]);
+});
+
+test('a member counts as away since leaving, not since the login', async () => {
+  const game = await PlayedGame.as('veteran');
+  const guild = guildOf(game.player)!;
+  const other = await game.join('other');
+  joinGuild(other.player, guild);
+  const awaySince = () => memberInfo(guild, other.player).offlineTime;
+  expect(awaySince()).toBe(0);
+  await game.skip(3 * HOUR);
+  const left = game.server.clock.now();
+  other.leave();
+  await game.skip(HOUR);
+  expect(awaySince()).toBe(left);
 });

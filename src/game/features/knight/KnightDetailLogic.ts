@@ -242,12 +242,6 @@ export class KnightDetailLogic extends FSingleBase {
     return levels.length ? Math.min(...levels) : 0;
   }
 
-  /** A linked hero rises with the cap of his stage, up to the elders' level. */
-  getLevelAtStage({ level, linkStatus }: RoleInfo, stage: number): number {
-    if (linkStatus !== mknightConst.KNIGHT_POWER_PASS_STATE.ON) return level;
-    return Math.max(level, Math.min(this.getPowerPassLevel(), KnightStageCfg.getKnightStageCfg(stage)?.LevelMax ?? 0));
-  }
-
   // ---- limits and costs ----
 
   checkRoleNeedBreak(level: number): boolean {

@@ -231,15 +231,14 @@ export class RoleCfg extends GameCfg {
     return power;
   }
 
-  /** The fight power that the step from one stage to another adds, and with it a rise to `toLevel`. */
-  static getUpLayerPower(roleId: Id, level: number, fromLayer: Id, toLayer: Id, toLevel = level): number {
+  /** The fight power that the step from one stage to another adds at that level. */
+  static getUpLayerPower(roleId: Id, level: number, fromLayer: Id, toLayer: Id): number {
     const role = this.getRoleCfg(roleId);
     const from = this.getRolePromoteCfgByLayer(roleId, fromLayer);
     const to = this.getRolePromoteCfgByLayer(roleId, toLayer);
     if (!role || !from || !to) return 0;
-    const hundredfold = ({ Power, DescNum }: Row<'role_promote'>, at: number) =>
-      (this.getRoleUpLevelPower(role.UpgradeID, at) + Power) * (100 + DescNum);
-    return Math.floor((hundredfold(to, toLevel) - hundredfold(from, level)) / 100);
+    const levels = this.getRoleUpLevelPower(role.UpgradeID, level) * (to.DescNum - from.DescNum);
+    return Math.floor((levels + to.Power * (to.DescNum + 100) - from.Power * (from.DescNum + 100)) / 100);
   }
 
   static getRolePromoteCfgByLayer(roleId: Id, layerId: Id): Row<'role_promote'> | null {

@@ -50,6 +50,23 @@ test.each([0, 0.3, 2.5])(
   },
 );
 
+test.each([0, 2.5])(
+  'on a line %s s late an event calls a player who collects the idle income only after he has seen it',
+  async late => {
+    const game = await PlayedGame.start();
+    const player = game.server.createPlayer('veteran', 'veteran');
+    passPrologue(player);
+    player.game.clock.forward(9 * HOUR); // the auction has just begun
+    game.server.trouble.late = late;
+    await game.enter('veteran');
+    await game.tap('TravelHangUpRwTip.m_btnYes', 3);
+    expect(game.screens).toEqual(['TravelMainViewModule', 'TraveRewardModule']);
+    await game.tap('TraveRewardModule.m_rewardBtn', late + 2);
+    expect(game.screens).toEqual(['TravelMainViewModule', 'CompHangupRewardModule']);
+    await game.dismiss('CompHangupRewardModule', 'AuctionActLimitTip');
+  },
+);
+
 test("the bag's dot goes out each time the player looks into it", async () => {
   const game = await PlayedGame.as('veteran');
   const BAG = 'm_bottom.m_btnPackage';

@@ -19,7 +19,9 @@ import { canJoin, joined } from '#src/game/features/reward/joinRewards';
 import type { RewardPopupData } from '#src/game/features/reward/RewardConst';
 import { uiTouch } from '#src/uikit';
 import { muser } from '#src/game/player/UserData';
+import { GameProxy } from '#src/game/net/GameProxy';
 import { msessionSteps } from '#src/game/net/SessionSteps';
+import type { CompPanelUIBase } from '../CompPanelUIBase';
 
 /**
  * Larger is shown earlier; any number will do. `AT_ONCE` waits for nothing but the reward list that is up, `POWER` and
@@ -51,6 +53,12 @@ const GREETINGS: readonly string[] = [
   ModuleName.ActivitySpurtTop3Module,
   ModuleName.ActivityLoginModule,
   ModuleName.FirstChargeMainUIModule,
+];
+/** They come when the player has closed his panels, and has seen what these brought. */
+const INVITATIONS: readonly string[] = [
+  ModuleName.WorldBossActLimitTip,
+  ModuleName.JuntoDinnerActLimitTip,
+  ModuleName.AuctionActLimitTip,
 ];
 /**
  * Seconds until they join the queue. The player first sees what caused a new level; and before a finished task comes the
@@ -209,7 +217,18 @@ export class PopupLogic extends FSingleBase {
       !CommonEventLogic.instance.isEventEnd() ||
       BattleLogic.instance.isFightIng ||
       isCelebrating() ||
-      (GREETINGS.includes(moduleName) && !ModuleManager.instance.isModuleTop(ModuleName.MainSceneModule))
+      (GREETINGS.includes(moduleName) && !ModuleManager.instance.isModuleTop(ModuleName.MainSceneModule)) ||
+      (INVITATIONS.includes(moduleName) && this.isPlayerBusy())
+    );
+  }
+
+  /** In a panel, on the way to a screen, or waiting for what a tap has asked for. */
+  private isPlayerBusy(): boolean {
+    const top = ModuleManager.instance.getTopModule() as CompPanelUIBase | undefined;
+    return (
+      (!!top && (!top.isOpened || !!top.defData.showMask)) ||
+      GameProxy.instance.isWaiting ||
+      this.dataList.some(({ moduleName }) => REWARDS.includes(moduleName))
     );
   }
 

@@ -1,8 +1,7 @@
-import { FViewBinder, ModuleManager } from '#src/framework';
+import { FViewBinder } from '#src/framework';
 import { ToastUIGui } from '#src/gen/gui/Common';
 import type { Transition, UiComponent } from '#src/uikit';
 import { CompPanelUIBase, type PanelOptions } from '../CompPanelUIBase';
-import { riseToClear } from './clearPlace';
 
 /** A transparent screen that shows toast lines and takes no touches. */
 export class ToastScreen<Data extends object> extends CompPanelUIBase<ToastUIGui, Data> {
@@ -27,8 +26,6 @@ export abstract class ToastLines<
   Module extends ToastScreen<object>,
 > extends FViewBinder<Module> {
   private pool: Line[] = [];
-  /** From the usual place, the same for all lines that float together. */
-  private rise = 0;
 
   protected abstract createLine(): Line;
 
@@ -39,9 +36,6 @@ export abstract class ToastLines<
     m_ctx.addChild(line);
     fill(line);
     line.center();
-    const screen = ModuleManager.instance.getTopModule();
-    if (screen && m_ctx.numChildren === 1) this.rise = riseToClear(line, screen);
-    line.y -= this.rise;
     this.animate(line, () => {
       this.putBack(line);
       done?.();

@@ -43,6 +43,8 @@ class DisscussMainBinder extends FViewBinder<DisscussMainModule> {
   private sortType: number = GOOD;
   /** False once a text of the player's waits for its audit, until the next opening. */
   private mayPost = true;
+  /** Whether the writing panel was opened here. A late answer may be to a text for the thread shown before. */
+  private hasWritten = false;
 
   private get isUnlocked(): boolean {
     return UnlockLogic.instance.isUnlockByGlobalId(GLOBAL_ID.DISCUSS_UNLOCK);
@@ -80,6 +82,7 @@ class DisscussMainBinder extends FViewBinder<DisscussMainModule> {
     this.entries = [];
     this.byUid.clear();
     this.mayPost = true;
+    this.hasWritten = false;
     m_compTit.text = this.moduleData.title;
     m_isHasData.selectedPage = 'notData';
     m_componentBtn.m_isDefUnlock.selectedPage = this.isUnlocked ? 'yes' : 'no';
@@ -105,6 +108,7 @@ class DisscussMainBinder extends FViewBinder<DisscussMainModule> {
   private write(uid?: string): void {
     const { configId, functionId } = this.moduleData;
     if (!this.mayPost) return mpopupUtil.toast(this.mLang.NOT_SEND);
+    this.hasWritten = true;
     mmodule.showGuiModule(ModuleName.DisscussPublishModule, { configId, functionId, ...(uid && { uid }) });
   }
 
@@ -137,6 +141,7 @@ class DisscussMainBinder extends FViewBinder<DisscussMainModule> {
 
   private onPosted(auditInfo: AuditInfo): void {
     mpopupUtil.toast(this.mLang.WAIT_CHECK);
+    if (!this.hasWritten) return;
     this.addPending(auditInfo);
     this.redraw();
   }

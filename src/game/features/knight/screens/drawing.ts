@@ -8,7 +8,6 @@ import { KnightSkillUIUtil } from '#src/game/features/skill/KnightSkillUIUtil';
 import type { CompFightTxt4Gui, CompHeadGui } from '#src/gen/gui/Common';
 import type { KnightSkillStageItemGui } from '#src/gen/gui/Knight';
 import type { UiList, UiObject, UiText } from '#src/uikit';
-import { KnightDetailLogic } from '../KnightDetailLogic';
 import { KnightStageCfg } from '../KnightStageCfg';
 import type { SkillGain } from '../ownSkills';
 import { RoleCfg } from '../RoleCfg';
@@ -49,28 +48,20 @@ export function drawFights(view: FightTips, before: number, after: number): void
 export const drawGain = (item: KnightSkillStageItemGui, { reached, skillIcon, skillName }: SkillGain): void =>
   KnightSkillUIUtil.initSkillStageItem(item, reached, skillIcon, skillName);
 
-/** At the next stage, and with the level that it brings. */
-export function fightAtStage(hero: RoleInfo, next: number): number {
-  const { roleId, level, breakLv, fight } = hero;
-  const toLevel = KnightDetailLogic.instance.getLevelAtStage(hero, next);
-  return fight + RoleCfg.getUpLayerPower(roleId, level, breakLv, next, toLevel);
-}
-
 /** Level cap, growth rate and fight power, now and at the next stage. */
 export function drawNextStage<Row extends CompareRow>(
   view: FightTips,
   list: UiList<Row>,
-  hero: RoleInfo,
+  { roleId, level, breakLv, fight }: RoleInfo,
   next: number,
 ): void {
-  const { roleId, breakLv, fight } = hero;
   const rate = (stage: number) => `${RoleCfg.getRolePromoteCfgByLayer(roleId, stage)?.DescNum ?? 0}%`;
   const { GROWTH_RATE } = mlang.text('KNIGHT').KNIGHT_ATTR;
   drawComparisons(list, [compareLevelCaps(breakLv, next), [GROWTH_RATE, rate(breakLv), rate(next)]]);
-  drawFights(view, fight, fightAtStage(hero, next));
+  drawFights(view, fight, fight + RoleCfg.getUpLayerPower(roleId, level, breakLv, next));
 }
 
 /** Without the faction icon. */
-export function drawHead(head: CompHeadGui, hero: RoleInfo, stage = hero.breakLv, level = hero.level): void {
-  mroleUtil.setRoleHeadInfo(head, hero.roleId, level, false, stage, false);
+export function drawHead(head: CompHeadGui, hero: RoleInfo, stage = hero.breakLv): void {
+  mroleUtil.setRoleHeadInfo(head, hero.roleId, hero.level, false, stage, false);
 }

@@ -20,9 +20,7 @@ export function drawPrivilegeCard(card: OfferPrivilegeItemGui, privilegeId: numb
   mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Activity, gift.Icon1, card.m_icon);
   card.m_titleLabel.text = gift.PrivilegeName;
   card.m_labContent.text = gift.PrivilegeCont;
-  const isActive = record?.status === ACTIVE;
-  card.m_isActive.selectedPage = yesNo(isActive);
-  card.m_lblDays.text = `${isActive ? record.remainingDay : gift.PrivilegeTime}天`;
+  card.m_isActive.selectedPage = yesNo(record?.status === ACTIVE);
   card.m_payBtn.title = String(gift.Price);
   card.m_payBtn.titleColor = ingotColor(gift.Price);
   card.m_payBtn.setClick(() => payIngots(gift, mactivityUtil.gotoActSpecialMallModule));

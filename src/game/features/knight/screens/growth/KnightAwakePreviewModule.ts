@@ -12,11 +12,11 @@ import { mknightProto } from '../../KnightProto';
 import { KnightStageCfg } from '../../KnightStageCfg';
 import { KnightUIUtil } from '../../KnightUIUtil';
 import { RoleCfg } from '../../RoleCfg';
-import { drawComparisons, fightAtStage, heroOf } from '../drawing';
+import { drawComparisons, heroOf } from '../drawing';
 
 const { KNIGHT_UPGRADE_OPT_TYPE, KNIGHT_UPGRADE_REQ_TYPE, AWAKE_ATTR_ID } = mknightConst;
-/** The columns of `role_awake`, in the order of `AWAKE_ATTR_ID` after the fight power. */
-const GAINS = ['Health', 'PhyAttack', 'Defence', 'MagAttack', 'Speed'] as const;
+/** The columns of `role_awake`, in the order of `AWAKE_ATTR_ID`. */
+const GAINS = ['Power', 'Health', 'PhyAttack', 'Defence', 'MagAttack', 'Speed'] as const;
 /** The item that stands between the two stages. It is no part of the cost. */
 const EMBLEM = '3092103';
 
@@ -51,16 +51,14 @@ class KnightAwakePreviewBinder extends FViewBinder<KnightAwakePreviewModule> {
   override update({ roleUId, cost }: OpenData<'KnightAwakePreviewModule'>): void {
     const { m_q1, m_q2, m_btnItem, m_attrList, m_listUpCost } = this.guiComp;
     const hero = heroOf(roleUId);
-    const next = KnightStageCfg.getKnightNextStageCfg(hero.breakLv)!.LayerID;
     const gains = RoleCfg.getRoleAwake(hero.roleId)!;
-    const [fightId, ...attrIds] = AWAKE_ATTR_ID;
     mroleUtil.setRoleQualityIcon(m_q1.m_icon, hero.breakLv);
-    mroleUtil.setRoleQualityIcon(m_q2.m_icon, next);
+    mroleUtil.setRoleQualityIcon(m_q2.m_icon, KnightStageCfg.getKnightNextStageCfg(hero.breakLv)!.LayerID);
     mitemUtil.setItemInfo(m_btnItem, EMBLEM, 0, false, true);
-    drawComparisons(m_attrList, [
-      [attrName(fightId!), hero.fight, fightAtStage(hero, next)],
-      ...attrIds.map((id, i) => [attrName(id), hero[id]!, hero[id]! + gains[GAINS[i]!]] as const),
-    ]);
+    drawComparisons(
+      m_attrList,
+      AWAKE_ATTR_ID.map((id, i) => [attrName(id), hero[id]!, hero[id]! + gains[GAINS[i]!]]),
+    );
     fillCentred(m_listUpCost, cost.length);
   }
 }

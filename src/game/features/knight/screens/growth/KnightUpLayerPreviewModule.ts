@@ -71,7 +71,7 @@ class KnightUpLayerPreviewBinder extends FViewBinder<KnightUpLayerPreviewModule>
     mroleUtil.setRoleLayerQualityInfo(view.m_itemQuality1, breakLv);
     mroleUtil.setRoleLayerQualityInfo(view.m_itemQuality2, next);
     drawHead(view.m_roleItem1, hero);
-    drawHead(view.m_roleItem2, hero, next, KnightDetailLogic.instance.getLevelAtStage(hero, next));
+    drawHead(view.m_roleItem2, hero, next);
     this.drawSkills(roleId, next);
     fillCentred(view.m_breakCost.m_costList, this.costs.length);
   }
