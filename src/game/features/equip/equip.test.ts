@@ -23,7 +23,12 @@ import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import { PacketID } from '#src/game/net/PacketID';
 import { muser } from '#src/game/player/UserData';
 import type { CompBtnExt } from '#src/game/widgets/components/CompBtnExt';
-import type { KnightEquipGridItemGui, KnightSoulJadeMainUIGui, KnightSoulJadeSuitItemGui } from '#src/gen/gui/Knight';
+import type {
+  KnightEquipGridItemGui,
+  KnightSoulJadeDressItemGui,
+  KnightSoulJadeMainUIGui,
+  KnightSoulJadeSuitItemGui,
+} from '#src/gen/gui/Knight';
 import type { UiList } from '#src/uikit';
 import { PlayedGame } from '#test/playedGame';
 import { setCount } from '#test/setCount';
@@ -185,6 +190,22 @@ test.each([5, 6, 7])('the suits panel marks every suit that jades of quality %i 
   const marked = lines.filter(({ m_richAttr }) => m_richAttr.text.includes('#336d45'));
   expect(marked).toHaveLength(suits.filter(({ isActive }) => isActive).length);
 });
+
+test.each(['m_btnDress', 'm_btnExchange'])(
+  'on a slow line the list of jades that is opened again follows the answer to %s',
+  async button => {
+    const game = await PlayedGame.as('veteran');
+    const list = 'SoulJadeDressModule.m_itemList';
+    const rows = () => game.find<UiList>(list).children as KnightSoulJadeDressItemGui[];
+    await openHub(game, ZHAN, `${HUB}.m_btnSoulJade`, '更换');
+    game.server.trouble.late = 2.5;
+    await game.tap(`${list}.${rows().findIndex(row => row[button as 'm_btnDress'].visible)}.${button}`);
+    await game.tap('更换');
+    const before = game.texts('SoulJadeDressModule.m_soulJadeDressOn').join();
+    await game.run(4);
+    expect(game.texts('SoulJadeDressModule.m_soulJadeDressOn').join()).not.toBe(before);
+  },
+);
 
 test('taking a jade for an empty slot asks first, since the other hero gets none back', async () => {
   const game = await PlayedGame.as('veteran', player => {

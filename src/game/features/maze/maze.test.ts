@@ -124,6 +124,21 @@ test('a maze that is left keeps its rooms, and an obligatory option still bars t
   expect(game.screens).not.toContain('WorldMazeBagModule');
 });
 
+test('on a slow line the first room tapped is the next, and nothing else begins before it opens', async () => {
+  const game = await PlayedGame.as('veteran', player => {
+    mazesOf(player)[0]!.done = { 20204: [2020401] };
+  });
+  await enter(game);
+  await walk(game, 20201, 20202, 20204);
+  game.server.trouble.late = 4;
+  await walk(game, 20205, 20206);
+  await game.tap(`${OPTIONS}.0`, 0);
+  await game.run(8);
+  expect(game.screens.at(-1)).toBe(MAZE);
+  const states = rooms(game).map(room => [room.m_lblGridId.text, room.m_state.selectedPage]);
+  expect(Object.fromEntries(states)).toMatchObject({ 20205: 'selCanSkip', 20206: 'noWay', 20207: 'canGo' });
+});
+
 test('a settlement counts the time inside, not the pause between two visits', async () => {
   const game = await PlayedGame.as('veteran');
   for (const minutes of ['8分钟', '10分钟']) {

@@ -7,6 +7,8 @@ import { PkgBundleName } from '#src/game/config/PkgBundleName';
 import type { GridTreeNode, MazeGridTree, MazeRoom } from '#src/game/features/world/roomGraphs';
 import { WorldCfg } from '#src/game/features/world/WorldCfg';
 import { mworldConst } from '#src/game/features/world/WorldConst';
+import { GameProxy } from '#src/game/net/GameProxy';
+import { PacketID } from '#src/game/net/PacketID';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
 import { WorldMazeLogic } from '../WorldMazeLogic';
@@ -126,7 +128,13 @@ export class WorldMazeGridLayerModel extends WorldGridLayerBase<MazeRoom> {
     this.setGridSelect(startId);
   }
 
+  /** The answer will take the player to another room. */
+  get isLeaving(): boolean {
+    return GameProxy.instance.isWaitingFor(PacketID.WS_MSG_WORLD_MAZE_GRID_OPEN);
+  }
+
   protected override onClickGrid(roomId: number): void {
+    if (this.isLeaving) return;
     const { CUR_GRID, TIP_NOT_CUR_GRID } = this._binder.mLang.MAZE;
     if (roomId === this.selGridId) mpopupUtil.toast(CUR_GRID);
     else if (!this._canChooseGrid.includes(roomId)) mpopupUtil.toast(TIP_NOT_CUR_GRID);

@@ -70,6 +70,7 @@ export class WorldMazeOptLayerModel extends WorldOptionLayerBase<Option> {
   }
 
   protected override onClickItem(row: WorldGridOptionGui): void {
+    if (this._binder.gridModel.isLeaving) return;
     const option = this.aOptList[this.optUI.m_list.children.indexOf(row)]!;
     if (option.OptionID === MAZE_OPT_ID.START) this._binder.gridModel.toStartGrid(true);
     else if (option.OptionID === MAZE_OPT_ID.EXIT) this._binder.doLeaveCheckProcess();

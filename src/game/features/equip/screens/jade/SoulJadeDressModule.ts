@@ -3,6 +3,7 @@ import { mcommonConst } from '#src/game/config/CommonConst';
 import { BagItemLogic } from '#src/game/features/bag/BagItemLogic';
 import { followGoods } from '#src/game/features/bag/followGoods';
 import { ItemCfg } from '#src/game/features/bag/ItemCfg';
+import { mknightEvent } from '#src/game/features/knight/KnightEvent';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import type { RoleInfo } from '#src/game/player/RoleInfo';
 import { muser } from '#src/game/player/UserData';
@@ -21,6 +22,7 @@ import { mknightSoulJadeProto } from '../../KnightSoulJadeProto';
 import { bestFirst, isWorn, KnightSoulJadeUtil, type SoulJade } from '../../KnightSoulJadeUtil';
 import { drawJade, jadeAttrTexts } from './jadeDrawing';
 
+const { DRESS_ON, EXCHANGE } = mknightEvent.KNIGHT_SOUL_JADE_EVENT;
 const LIST_HEIGHT = { UNDER_CARD: 533, ALONE: 710 };
 const ARROW = { UP: { picture: 'T_icon_arrow2', rotation: 270 }, DOWN: { picture: 'T_icon_arrow5', rotation: 90 } };
 
@@ -54,6 +56,7 @@ class SoulJadeDressBinder extends FViewBinder<SoulJadeDressModule> {
       );
     });
     followGoods(this, () => this.draw());
+    this.listen(KnightSoulJadeLogic.instance, [DRESS_ON, EXCHANGE], () => this.draw());
   }
 
   override update(): void {
