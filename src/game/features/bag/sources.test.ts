@@ -32,7 +32,6 @@ test('a shop that an item names as its source sells it', async () => {
 });
 
 test.each<[string, number, readonly TableName[], readonly number[]]>([
-  ['the tower', 4, ['reward_infinitytower'], []],
   [
     'the world map',
     7,
@@ -53,6 +52,17 @@ test.each<[string, number, readonly TableName[], readonly number[]]>([
   // Story events pay morality without a reward row.
   const wrong = named.filter(({ ItemID }) => ItemID !== ITEM_ID.MORAL && !paid.includes(String(ItemID)));
   expect(wrong.map(({ ItemName }) => ItemName)).toEqual([]);
+});
+
+test.each<[string, number, readonly TableName[]]>([
+  ['the main tower', 4, ['main_tower']],
+  ['the sub-towers', 34, ['subone_tower', 'subtwo_tower', 'subthree_tower', 'subfour_tower', 'subtower_progress']],
+])('%s: the floors pay what names them as a source', async (_, source, floors) => {
+  await PlayedGame.as('veteran'); // loads the tables
+  const ids = JSON.stringify(floors.map(name => tables.rows(name)));
+  const paid = JSON.stringify(tables.rows('reward_infinitytower').filter(row => ids.includes(String(row.RewardID))));
+  const named = tables.rows('item').filter(({ ItemID }) => sourcesOf(ItemID).includes(source));
+  expect(named.filter(({ ItemID }) => !paid.includes(String(ItemID))).map(({ ItemName }) => ItemName)).toEqual([]);
 });
 
 test('every token that is sold or paid out is good for a promotion', async () => {
