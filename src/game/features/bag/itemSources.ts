@@ -1,5 +1,6 @@
 import { mlang } from '#src/framework';
 import type { Row } from '#src/game/config/GameCfg';
+import { mactivityConst } from '#src/game/features/activity/ActivityConst';
 import { ActivityLimitLogic } from '#src/game/features/activity/ActivityLimitLogic';
 import { ActivityLogic } from '#src/game/features/activity/ActivityLogic';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
@@ -19,7 +20,7 @@ import { mpopupUtil } from '#src/game/shell/PopupUtil';
 type Source = Row<'itemsource'>;
 
 const { EQUIP_DRAW, EXQUISITE_DRAW } = mfunctionUnlockConst.FUNC_ID;
-const BATTLE_PASS = 6602;
+const { MAZE, CLUB } = mactivityConst.WARORDER_TYPE;
 /** The kind of `_getActivityTime` that reads an event's open hours. */
 const OPEN_HOURS = 2;
 
@@ -29,10 +30,13 @@ const DRAWS: Readonly<Partial<Record<number, number>>> = {
   [EXQUISITE_DRAW]: mtreasureEquipConst.DRAW_TYPE.EXQUISITE,
 };
 
+/** The tracks of the battle pass, by the source that each is. */
+const PASS_TRACKS: Readonly<Partial<Record<number, number>>> = { 28: MAZE, 33: CLUB };
+
 const hasPages = (functionId: number): boolean => functionId >= 6100 && functionId <= 6200;
 
 /** Why an item can't be had at its source now; null where the place is open. */
-export function whyClosed({ FunctionID, ActivityID }: Source): string | null {
+export function whyClosed({ ButtonID, FunctionID, ActivityID }: Source): string | null {
   const unlock = UnlockLogic.instance;
   const place = GuideCfg.getFunctionCfgByFunctionId(FunctionID);
   if (!place) return '未开启';
@@ -48,16 +52,17 @@ export function whyClosed({ FunctionID, ActivityID }: Source): string | null {
     if (!JuntoLogic.instance.checkBuildingUnLock(BUILD_ID.STORE)) return '未开启';
   }
   if (ActivityID && !ActivityLimitLogic.instance._getActivityTime(ActivityID, OPEN_HOURS)?.isOpening) return '未开启';
-  if (FunctionID === BATTLE_PASS && !ActivityBattlePassLogic.instance.getBattlePassAll().size) return '未开启';
+  const track = PASS_TRACKS[ButtonID];
+  if (track && !ActivityBattlePassLogic.instance.bpIsUnlock(track)) return '未开启';
   return null;
 }
 
-export function goToSource({ FunctionID, BusinessID }: Source): void {
+export function goToSource({ ButtonID, FunctionID, BusinessID }: Source): void {
   const open = (data: Record<string, unknown>) => munlockUIUtil.showGuiModuleByFunctionId(FunctionID, data);
   const shopType = munlockUIUtil.shopTypeOf(FunctionID);
   if (BattleLogic.instance.isFightIng) mpopupUtil.toast('战斗中无法跳转');
   else if (BusinessID) open({ activityInfo: ActivityLogic.instance.getActivityInfoByBusinessId(BusinessID) });
   else if (hasPages(FunctionID)) open({ showPage: mstoreConst.ID_CONFIG[FunctionID], isJump: true });
   else if (shopType !== null) StoreLogic.instance.showModule(shopType);
-  else open({ drawType: DRAWS[FunctionID] });
+  else open({ drawType: DRAWS[FunctionID], track: PASS_TRACKS[ButtonID] });
 }

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { character } from '#server/base/character';
 import { type TableName, tables } from '#server/core/Tables';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
@@ -40,7 +41,8 @@ test.each<[string, number, readonly TableName[], readonly number[]]>([
   ],
   ['the hero trial', 20, ['reward_herochallenge'], []],
   ['the treasure hunt', 26, ['reward_maze', 'item_compose', 'battle_pass'], [1001, 1002]],
-  ['the battle pass', 28, ['battlepass_daily', 'battlepass_maze', 'battlepass_arena', 'battlepass_club'], []],
+  ['the pass for treasure hunts', 28, ['battlepass_maze'], []],
+  ['the pass for guilds', 33, ['battlepass_club'], []],
 ])('%s gives what names it as a source', async (_, source, paidBy, shops) => {
   await PlayedGame.as('veteran'); // loads the tables
   const paid = JSON.stringify([
@@ -115,4 +117,29 @@ test.each([
   const { m_drawType, m_btnEquip, m_btnExquisite } = game.find<TreasureDrawUIGui>(ModuleName.TreasureDrawMainModule);
   const button = [m_btnEquip, m_btnExquisite][m_drawType.selectedIndex - mtreasureEquipConst.DRAW_TYPE.EQUIP];
   expect(button?.title).toBe(page);
+});
+
+const PASS_SOURCES = [28, 33];
+
+test('the battle pass as a source opens at the track that gives the item', async () => {
+  const game = await PlayedGame.as('veteran');
+  const seen = [];
+  for (const source of PASS_SOURCES) {
+    await game.open(ModuleName.BagItemSourceModule, { itemId: 3020301, num: 0, source: [source] });
+    await game.tap('前往');
+    await game.shown(ModuleName.ActBPModule);
+    seen.push(...game.texts('ActBPModule.m_txtTask'));
+    await game.dismiss(ModuleName.ActBPModule);
+  }
+  expect(seen).toEqual([expect.stringContaining('探宝'), expect.stringContaining('帮派')]);
+});
+
+test('a track of the battle pass is no source before it runs', async () => {
+  const game = await PlayedGame.as('newcomer', player => void (character.of(player).travelId = 13));
+  await game.open(ModuleName.BagItemSourceModule, { itemId: 3020301, num: 0, source: PASS_SOURCES });
+  const row = (index: number) => game.texts(`BagItemSourceModule.m_listSource.${index}`);
+  expect([row(0), row(1)]).toEqual([
+    ['战令·探宝', '前往'],
+    ['战令·帮派', '未开启'],
+  ]);
 });

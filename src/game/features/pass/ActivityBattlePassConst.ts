@@ -8,7 +8,8 @@ export const ALL_LEVELS = -1;
 
 declare module '#src/framework/screen/ScreenData' {
   interface ScreenData {
-    ActBPModule: OfferData;
+    /** `track` is the one to show; if absent, one with something to claim. */
+    ActBPModule: OfferData & { track?: number };
     /** `score` is what the track lacks to its next level, `cost` its price in ingots. */
     ActBPBuyModule: { type: number; score: number; cost: number };
     /** `normalList` comes at once, `seniorList` over the whole season. */

@@ -127,7 +127,7 @@ class ActBPBinder extends FViewBinder<ActBPModule> {
 
   override update(): void {
     const due = TRACKS.find(type => pass().getBattlePassAll().has(type) && pass().getCanGetCnt(type)[0] > 0);
-    this.updateView(due ?? DAILY, true);
+    this.updateView(this.moduleData.track ?? due ?? DAILY, true);
   }
 
   override beforeShow(): void {
