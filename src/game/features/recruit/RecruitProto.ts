@@ -81,7 +81,11 @@ export const mrecruitProto = {
 
   getJHL: (): void => GameProxy.sendMessage(PacketID.WS_MSG_RECRUIT_JHL_GET),
   saveJHL: (roleId: number): void => GameProxy.sendMessage(PacketID.WS_MSG_RECRUIT_JHL_SAVE, { roleId }),
-  onSaveJHLResp: ({ roleId }: M.SpecialTarSC): void => RecruitLogic.instance.updateJHLRoleId(roleId),
+  onSaveJHLResp({ roleId }: M.SpecialTarSC): void {
+    // Another choice may have been sent since.
+    if (!GameProxy.instance.isWaitingFor(PacketID.WS_MSG_RECRUIT_JHL_SAVE))
+      RecruitLogic.instance.updateJHLRoleId(roleId);
+  },
 
   // ---- wish lists ----
 

@@ -273,6 +273,24 @@ test('a prayer needs a target of an allowed camp, and shows its goods even if th
   expect(game.player.count(JIANGHU_ORDER)).toBe(0);
 });
 
+test('on a slow line the first answer does not undo a second choice of whom to pray for', async () => {
+  const game = await atPool(3);
+  const choose = async (index: number) => {
+    await game.tap(`${MAIN}.m_propRecruitView.m_bigItem`);
+    await game.tap(`RecruitPropModule.m_headView.m_listHead.${index}`, 0.1);
+    await game.tap('保存', 0.1);
+    return RecruitLogic.instance.jhlRoleId;
+  };
+  game.server.trouble.late = 2.5;
+  const first = await choose(1);
+  const second = await choose(2);
+  expect(second).not.toBe(first);
+  for (let i = 0; i < 10; i++) {
+    await game.run(0.5);
+    expect(RecruitLogic.instance.jhlRoleId).toBe(second);
+  }
+});
+
 test('the VIP level that promises prayers also opens them', async () => {
   const game = await PlayedGame.as('newcomer', player => {
     const { JHL } = mlevelPriConst.LVEL_PRIVILEGE_TYPE;
