@@ -28,7 +28,9 @@ test('a saved world gets the fields and the hooks that were added since, once', 
 test('one seed gives one run, with or without a restart in between', () => {
   const run = (seed: number, restart: boolean) => {
     let { game, join } = customGame({}, { seed });
-    join('a').send(PacketID.WS_MSG_GM, { cmd: 'fightTest2', para1: '1' });
+    const first = join('a');
+    first.send(PacketID.WS_MSG_GM, { cmd: 'fightTest2', para1: '1' });
+    first.leave();
     if (restart) ({ game, join } = customGame({}, { saved: game.save() }));
     const guest = join('a');
     guest.send(PacketID.WS_MSG_GM, { cmd: 'fightTest2', para1: '1' });

@@ -33,10 +33,10 @@ export const mcrossServerProto = {
     const logic = CrossServerLogic.instance;
     logic.updateCrossGiveItem(reply);
     logic.dispatchEventWith(mcrossServerEvent.CROSSSERVER_UPDATE_MYSERVER);
-    logic.dispatchEventWith(mcrossServerEvent.CROSSSERVER_GIVE_RESULT, reply.giveRw);
-    // The player may have left before the answer.
-    if (!mmodule.isShowByModule(ModuleName.CrossServerMainModule))
-      muiUtil.showReward(reply.giveRw.map(({ itemId, count }) => ({ itemId, num: count })));
+    // The player may have gone on before the answer.
+    const isThere = mmodule.isShowByModule(ModuleName.CrossServerMainModule) && GameProxy.instance.isAskerOnTop;
+    if (isThere) logic.dispatchEventWith(mcrossServerEvent.CROSSSERVER_GIVE_RESULT, reply.giveRw);
+    else muiUtil.showReward(reply.giveRw.map(({ itemId, count }) => ({ itemId, num: count })));
     mcrossServerProto.crossServerInfoReq(); // for the new rank
   },
 

@@ -105,6 +105,17 @@ test('the open screen follows the other players on the page that the player chos
   expect(game.texts('CrossServerRankModule').join()).toContain(`${myRank},${game.player.name},贡献 ${myScore}`);
 });
 
+test('a hand-in that is answered over the leaderboard still shows its gains', async () => {
+  const game = await PlayedGame.as('veteran');
+  await game.open(MAIN);
+  mmodule.hideModule('PlayTeachingCrossModule');
+  game.server.trouble.late = 2.5;
+  await game.tap(`${MAIN}.m_btnDonate`, 0.1);
+  await game.tap(`${MAIN}.m_serverList.0`);
+  await game.run(6);
+  expect(game.screens).toContain('PropModule');
+});
+
 test('hand-ins and draws are refused outside their stage, and for counts that no screen sends', async () => {
   const game = await PlayedGame.as('newcomer');
   const other = await game.join('other');
