@@ -43,7 +43,7 @@ function withPrivileges(player: Player): void {
 const rewardList = [3010004, 3010031, 3010002, 3070001].map((itemId, i) => ({ itemId, num: 100 - 30 * i })) as never;
 
 export const entries = [
-  picture('TravelMainViewModule', { as: 'newcomer', arrange: at(3), wait: 19 }),
+  picture('TravelMainViewModule', { as: 'newcomer', arrange: at(2), wait: 19 }),
   picture('TravelMainViewModule river', { arrange: at(9), wait: 27, tall: true }),
   picture('TravelMainViewModule city', { arrange: at(18), wait: 22 }),
   picture('TravelMainViewModule slope', { arrange: at(22), wait: 24, tall: true }),

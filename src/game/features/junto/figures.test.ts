@@ -303,7 +303,9 @@ test('bounties beyond the need count on towards the next level', async () => {
     player => void Object.assign(bounties.of(player), { level: 3, qualityNum: 13 }),
   );
   mjuntoProto.toJuntoOfferRewardInfo();
-  mjuntoProto.toAssistUpgradeReq();
+  await game.open('OfferRewardTipModule', { offerType: 1 });
+  await game.tap('升级');
   await game.run(1);
   expect(JuntoLogic.instance.bounties.getOfferRewardInfo(1)).toMatchObject({ level: 4, qualityNum: 2 });
+  expect(game.texts('OfferRewardTipModule')).toContain('办妥3星及以上的悬赏 2/14');
 });

@@ -24,7 +24,7 @@ export const mworldMazeProto = {
   useTreauseRes: ({ singleMazeInfo }: msg.UseTreasureMapSC): void =>
     WorldMazeLogic.instance.useTreasureSucc(singleMazeInfo),
 
-  mazeDetailReq: (mazeId: number): void => GameProxy.sendMessage(PacketID.WS_MSG_WORLD_MAZE_DETAIL, { mazeId }),
+  mazeDetailReq: (mazeId: number): void => GameProxy.ask(PacketID.WS_MSG_WORLD_MAZE_DETAIL, { mazeId }),
   mazeDetailRes: (reply: msg.SingleMazeInfoSC): void => WorldMazeLogic.instance.setMazeDetail(reply),
 
   mazeRandDifficultySelReq: (mazeId: number, difficult: number): void =>
@@ -48,13 +48,13 @@ export const mworldMazeProto = {
     GameProxy.sendMessage(PacketID.WS_MSG_WORLD_MAZE_SHOP_BUY, { ...fieldsOf(order), ShopID: order[4], num: order[5] }),
   mazeShopBuyResp: (reply: msg.MazeShopBuySC): void => WorldMazeLogic.instance.onSetShopBuyInfo(reply),
 
-  mazeBagReq: (mazeId: number): void => GameProxy.sendMessage(PacketID.WS_MSG_WORLD_MAZE_ROOM, { mazeId }),
+  mazeBagReq: (mazeId: number): void => GameProxy.ask(PacketID.WS_MSG_WORLD_MAZE_ROOM, { mazeId }),
   mazeRoomBagRes({ mazeId, process, rewardList }: msg.MazeRoomBaseInfoSC): void {
     WorldMazeLogic.instance.setMazeProcess(mazeId, process);
     WorldMazeLogic.instance.setBagItemsByMazeId(mazeId, rewardList);
   },
 
-  mazeResultReq: (mazeId: number): void => GameProxy.sendMessage(PacketID.WS_MSG_WORLD_MAZE_RESULT, { mazeId }),
+  mazeResultReq: (mazeId: number): void => GameProxy.ask(PacketID.WS_MSG_WORLD_MAZE_RESULT, { mazeId }),
   mazeResultRes: (reply: msg.MazeSettleMentSC): void => WorldMazeLogic.instance.setMazeResult(reply),
 
   mazeBossBoxReq: (mazeId: number): void => GameProxy.sendMessage(PacketID.WS_MSG_WORLD_MAZE_BOSS_BOX, { mazeId }),

@@ -22,7 +22,7 @@ export const mpeakProto = {
   getMainDataReq: (): void => GameProxy.sendMessage(PacketID.WS_MSG_PEAK_MAIN),
   enrollRes: (reply: PeakEnrollSC): void => PeakLogic.instance.enrollRes(reply),
 
-  getHistoryRankDataReq: (): void => GameProxy.sendMessage(PacketID.WS_MSG_PEAK_HISTORY),
+  getHistoryRankDataReq: (): void => GameProxy.ask(PacketID.WS_MSG_PEAK_HISTORY),
   onGetHistoryDataResp: (reply: PeakHistoryRankSC): void => PeakLogic.instance.onGetHistoryData(reply),
 
   getGruopDataReq: (): void => GameProxy.sendMessage(PacketID.WS_MSG_PEAK_INFO),
@@ -49,13 +49,13 @@ export const mpeakProto = {
   },
 
   getPeakFightProgressReq: (fields: PeakFightProgressCS): void =>
-    GameProxy.sendMessage(PacketID.WS_MSG_PEAK_FIGHT_PROGRESS, fields),
+    GameProxy.ask(PacketID.WS_MSG_PEAK_FIGHT_PROGRESS, fields),
   onPeakFightProgressRes(reply: PeakFightProgressSC): void {
     PeakLogic.instance.onReplayFightBack(reply);
     PeakLogic.instance.dispatchEventWith(mpeakEvent.PEAK_DETAIL_REPORT, reply);
   },
 
-  getPeakCheerInfoReq: (): void => GameProxy.sendMessage(PacketID.WS_MSG_PEAK_CHEER_INFO),
+  getPeakCheerInfoReq: (): void => GameProxy.ask(PacketID.WS_MSG_PEAK_CHEER_INFO),
   onCheerInfoRes: (reply: PeakStatisticsInfoSC): void => PeakLogic.instance.onCheerInfoRes(reply),
 
   onPeakPostBannerRes: (push: PeakPostBannerSC): void => PeakLogic.instance.onPeakPostBannerRes(push),

@@ -11,7 +11,7 @@ import { UserInfoConst } from '#src/game/features/profile/UserInfoConst';
 import { mpeakConst } from '#src/game/features/peak/PeakConst';
 import { PacketID } from '#src/game/net/PacketID';
 import { AudioLogic } from '#src/game/shell/AudioLogic';
-import type { CompPeakItemGui, CompPvpItemGui, PeakBattleResultGui } from '#src/gen/gui/Peak';
+import type { CompPeakItemGui, CompPvpItemGui, PeakBattleResultGui, peakGpSingleBtnGui } from '#src/gen/gui/Peak';
 import type { UiList } from '#src/uikit';
 import { PlayedGame } from '#test/playedGame';
 import { tapAt } from '#test/touch';
@@ -153,6 +153,18 @@ test('the floor of the present stage stands open with its players, and leaves th
   await skip(game, 8 * MINUTE);
   expect(stageStates(game).slice(0, 2)).toEqual(['已结束', '比武中']);
   expect(game.find<UiList>(LIST).numItems).toBe(16);
+});
+
+test('on a slow line a group that is chosen before the answer comes with it', async () => {
+  const game = await PlayedGame.as('veteran');
+  await skip(game, TO_START + MINUTE);
+  await closeNotices(game);
+  game.server.trouble.late = 2.5;
+  await game.open('PeakGroupModule', { isHistory: false });
+  await game.tap('PeakGroupModule.m_btnList.1', 3);
+  expect(game.toasts).toEqual([]);
+  expect(game.find<peakGpSingleBtnGui>('PeakGroupModule.m_btnList.1').selected).toBe(true);
+  expect(stageStates(game)).toHaveLength(5);
 });
 
 test('a cheer that is refused, tapped twice or followed by a broken line is paid for once', async () => {

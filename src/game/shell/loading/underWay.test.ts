@@ -72,16 +72,22 @@ test('a screen whose files do not come says so, and may be tried again', async (
   await game.shown(ModuleName.RankMainModule);
 });
 
+const SHIP = { mapId: 2, mazeId: 202 };
+
 test.each([
   ['the towers', null, 'MainSceneModule.m_bg.m_layer3.m_btnSwordTomb', 'TowerMainModule'],
   ['the tasks', null, 'MainSceneModule.m_btnTask', 'TaskMainModule'],
   ['a mail', 'MailModule', 'MailModule.m_listItem.0', 'MailDetailModule'],
   ["a tower's stage rewards", 'TowerUIModule', 'TowerUIModule.m_nextInfo', 'TowerPeriodRewModule'],
+  ['earlier podiums', 'PeakMainModule', 'PeakMainModule.m_historyRankBtn', 'PeakHistoryRankModule'],
+  ["a night's cheers", 'PeakGroupModule', 'PeakGroupModule.m_cheerInfoBtn', 'PeakCheerStatisticsModule'],
+  ['a maze', 'WorldMazeEnterTipModule', 'WorldMazeEnterTipModule.m_btnEnter', 'WorldMazeMainModule'],
 ])(
   'on a slow line a tap on %s shows that it is under way, unless the player goes on',
   async (_, from, path, screen) => {
     const game = await PlayedGame.as('veteran');
-    if (from) await game.open(from, { towerId: 100801 });
+    const start = async () => void (from && (await game.open(from, { towerId: 100801, ...SHIP })));
+    await start();
     await game.run(1);
     game.server.trouble.late = 2.5;
     await game.tap(path, 1);
@@ -89,6 +95,7 @@ test.each([
     await game.run(2.5);
     expect([game.isWaiting, game.screens.includes(screen)]).toEqual([false, true]);
     mmodule.hideModule(screen);
+    await start();
     await game.run(3);
 
     await game.tap(path, 0.2);

@@ -4,6 +4,7 @@ import type { ChatWinItemExt } from '#src/game/features/chat/screens/ChatWinItem
 import type { CompFullUIBase } from '#src/game/shell/CompFullUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { PlayedGame } from '#test/playedGame';
+import { touchPoint } from '#test/touch';
 
 test('in the town a toast stands above the newest chat lines', async () => {
   const game = await PlayedGame.as('veteran');
@@ -13,4 +14,15 @@ test('in the town a toast stands above the newest chat lines', async () => {
   const { compChatWin } = mmodule.getManager().getModule('MainSceneModule') as CompFullUIBase;
   const chatLines = (compChatWin as ChatWinItemExt).m_compWin.rectTo(null);
   expect(toast.y + toast.height).toBeLessThanOrEqual(chatLines.y);
+});
+
+test.each([
+  ['ToastModule', () => mpopupUtil.toast('捐好了')],
+  ['PropToasttModule', () => mpopupUtil.propToast({ msg: '捐好了' })],
+])('a line of %s takes no touch from the buttons below it', async (name, say) => {
+  const game = await PlayedGame.as('veteran');
+  say();
+  await game.run(0.6);
+  expect(game.texts(name)).toEqual(['捐好了']);
+  expect(touchPoint(game.find(`${name}.m_ctx`))).toBeNull();
 });

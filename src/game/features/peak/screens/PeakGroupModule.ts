@@ -59,6 +59,7 @@ export class PeakGroupModule extends CompPanelUIBase<PeakGruopUIGui, OpenData<'P
 class PeakGroupBinder extends FViewBinder<PeakGroupModule> {
   private readonly groupRows = Object.values(PeakCfg.getGroupCfg() ?? {});
   private groups: PeakInfoSC['groupInfos'] = [];
+  private isTold = false;
   private selected = 0;
   private alarm: FutureTime | undefined;
   /** Of the present stage; of another one until the reply is there. */
@@ -89,6 +90,7 @@ class PeakGroupBinder extends FViewBinder<PeakGroupModule> {
     const view = this.guiComp;
     const { BOUNS_ROUNDS, PER_PERSON, NOBODY_GET_BOUNDS } = this.mLang;
     this.groups = groupInfos;
+    this.isTold = true;
     view.m_bonusLab.text = String(bonus);
     view.m_bonusRoundsLab.text = mstring.replaceString(BOUNS_ROUNDS, bonusRounds);
     view.m_perPersonLab.text = mstring.replaceString(PER_PERSON, Math.ceil(bonus / (prizePlayers.length || 1)));
@@ -114,7 +116,7 @@ class PeakGroupBinder extends FViewBinder<PeakGroupModule> {
 
   private onclickGroupToggle(index: number): void {
     const { m_btnList, m_groupTitle } = this.guiComp;
-    if (index >= this.groups.length) mpopupUtil.toast(this.mLang.NO_RACE);
+    if (this.isTold && index >= this.groups.length) mpopupUtil.toast(this.mLang.NO_RACE);
     else {
       this.selected = index;
       mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Peak, this.groupRows[index]?.GroupImage, m_groupTitle);

@@ -17,7 +17,7 @@ import { mjuntoProto } from '../../JuntoProto';
 import { JuntoPanel } from '../juntoScreens';
 import { MET_COLOR, playOnce } from './bountyViews';
 
-const { UPDATE_OFFER_REWARD, UPDATE_OFFER_REWARD_LEVEL } = mjuntoEvent.JUNTO_OFFER_EVET;
+const { GET_OFFER_TASK_REWARD, UPDATE_OFFER_REWARD, UPDATE_OFFER_REWARD_LEVEL } = mjuntoEvent.JUNTO_OFFER_EVET;
 const LEVEL_UP_EFFECT = 'Ani/Junto/ui_xsdj';
 const REVEAL_SECONDS = 0.1;
 const [UNMET_COLOR, LOCKED_COLOR] = [new Color(87, 87, 87), new Color(150, 150, 150)];
@@ -54,8 +54,11 @@ class OfferRewardTipBinder extends FViewBinder<OfferRewardTipModule> {
       AudioLogic.instance.playById(SoundId.PUB_SUCC);
       this.fill(true);
     });
-    // The guild's board rises with its building.
-    this.listen(JuntoLogic.instance, UPDATE_OFFER_REWARD, () => this.board?.level !== this.current && this.fill(false));
+    this.listen(JuntoLogic.instance, [UPDATE_OFFER_REWARD, GET_OFFER_TASK_REWARD], () => {
+      // The guild's board rises with its building.
+      if (this.board?.level !== this.current) this.fill(false);
+      else if (this.isPersonal) this.drawNeed();
+    });
   }
 
   override update(): void {
