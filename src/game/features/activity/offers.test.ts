@@ -74,7 +74,9 @@ test.each([
   await game.arrive();
   const activityInfo = ActivityLogic.instance.getActivityInfoByBusinessId(business)!;
   await game.open('ActivityLoginModule', { activityInfo });
-  const gifts = ActivityCfg.getContloginCfg(activityInfo.batch)!.map(({ Content: [id] }) => ItemCfg.getItemCfgById(id!)!);
+  const gifts = ActivityCfg.getContloginCfg(activityInfo.batch)!.map(({ Content: [id] }) =>
+    ItemCfg.getItemCfgById(id!)!,
+  );
   const told = gifts.map(({ ItemName, UseDescribe }) => ItemName + UseDescribe).join();
   const heroes = [0, 1, 2].flatMap(i => game.texts(`ActivityLoginModule.m_nameLabel${i}`));
   expect(heroes.filter(name => !told.includes(name))).toEqual([]);
