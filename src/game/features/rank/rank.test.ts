@@ -247,6 +247,7 @@ test.each([
   ['KnightTrialMainModule', 'm_listMap.0.m_item2.m_loaderRedPoint', RANK_ID.KNIGHT_TRIAL_BOSS2],
   ['KnightTrialChallengeModule', 'm_btnRank', RANK_ID.KNIGHT_TRIAL_BOSS2],
   ['WujiMainModule', 'm_btnRank', RANK_ID.WUJI],
+  ['CombatMainModule', 'm_btnRank', RANK_ID.ARENA],
 ])('in the open %s the dot follows the rewards of its board', async (screen, path, rankId) => {
   const game = await PlayedGame.as('veteran', player => {
     Object.assign(climbOf(player, 100801), { sweepsToday: 2, claimed: [5, 10] });
@@ -264,7 +265,7 @@ test.each([
   };
   await ask(() => mrankProto.toGetRankProgressInfoReq(rankId));
   const afterClaim = await ask(() => mrankProto.toGetRankProgressRewReq(rankId, []));
-  reportScore(game.server, rankId, game.player.id, 1000);
+  reportScore(game.server, rankId, game.player.id, 10_000);
   const afterRecord = await ask(() => mrankProto.toGetRankProgressInfoReq(rankId));
   expect([afterClaim, afterRecord]).toEqual([false, true]);
 });

@@ -188,4 +188,11 @@ export class TreasurePavilionLogic extends FSingleBase {
     if (!tier) return base + GET_OVER;
     return record.progress >= thresholdOf(tier) ? base : base + UN_DO;
   }
+  /** A gift that costs nothing can be taken. Known only after the presents were asked for. */
+  hasPresent(shopType: number): boolean {
+    const { PRESENTS } = TREASURE_GIFT_TYPE;
+    return this.getGiftIdsNoRepeat(shopType, PRESENTS).some(
+      id => this.getGiftPickState(shopType, PRESENTS, id) === TREASURE_GIFT_STATUS.CAN_GET,
+    );
+  }
 }

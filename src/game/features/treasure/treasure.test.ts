@@ -7,6 +7,7 @@ import { PROGRESS, progressOf } from '#server/core/progress';
 import { tables } from '#server/core/Tables';
 import { findTreasure, incomeFactor, treasures } from '#server/features/treasure/collection';
 import { tallyOf } from '#server/features/treasure/draws';
+import { treasureGifts } from '#server/features/treasure/pavilion';
 import { profitsOf } from '#server/features/world/earnings';
 import { mmodule, type OpenData } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
@@ -281,6 +282,48 @@ test('a treasure that is activated on the way counts towards the gifts', async (
   expect(game.texts(`${PAVILION}.m_listGift.1`)).toContain('中原架：激活中原珍宝(8/10)');
 });
 
+test.each([0.3, 2.5])(
+  'a free gift marks the button on its way from what earned it to its claim, %f s late',
+  async late => {
+    const game = await PlayedGame.as('newcomer', player => {
+      setRoadNode(player, 14);
+      player.give([
+        { itemId: TICKET, num: 10 },
+        { itemId: ITEM_ID.SILVER, num: 50_000 },
+        { itemId: fragmentOf(BELL), num: 20 },
+      ]);
+      for (const modelId of [1150, 1158])
+        treasures.of(player).active.push({ modelId, lv: 0, star: 0, awaken: 0, challenges: [] });
+      // All but the gift for three treasures.
+      Object.assign(treasureGifts.of(player).taken, { 102: 2, 103: 2, 104: 2, 105: 2, 106: 2, 107: 2 });
+    });
+    game.server.trouble.late = late;
+    const claim = async (button: string) => {
+      await game.tap(button);
+      await game.tap(`${PAVILION}.m_listGift.0.m_btnGet`, 2 * late + 1);
+      await game.dismiss('PropModule', PAVILION);
+    };
+    const toPavilion = `${MAIN}.m_btnPavilion`;
+    await game.tap(TOWN_BUTTON, late + 1);
+    expect(isRed(game, toPavilion)).toBe(false);
+    await game.tap('不响的铃', late + 1);
+    await game.tap(`${GROWTH}.m_btnActive`, 2 * late + 1);
+    await game.dismiss(TRIUMPH, GROWTH);
+    expect(isRed(game, toPavilion)).toBe(true);
+    await claim(toPavilion);
+    expect(isRed(game, toPavilion)).toBe(false);
+
+    const toDrawGifts = `${DRAW}.m_btnGifts`;
+    await game.tap(`${MAIN}.m_btnGoto`, late + 1);
+    expect(isRed(game, toDrawGifts)).toBe(false);
+    await game.tap('寻十次', 2 * late + 2);
+    await game.dismiss(RESULT, TIP);
+    expect(isRed(game, toDrawGifts)).toBe(true);
+    await claim(toDrawGifts);
+    expect(isRed(game, toDrawGifts)).toBe(false);
+  },
+);
+
 test('on a slow line a second tap does not buy the next tier of a gift', async () => {
   const game = await PlayedGame.as('veteran');
   const BUY = `${PAVILION}.m_listGift.0.m_btnBuy`;
@@ -401,6 +444,7 @@ test('on a slow line no draw is sent for the pool of another type', async () => 
   expect(counts()).toBe('');
   await game.tap('寻一次', 1);
   expect(game.sent).not.toContain(PacketID.WS_MSG_TREASURE_DRAW);
+  expect(game.toasts).toEqual(['还没定好去哪里寻']); // jades leave nothing to choose
   // The pools of the jades arrive when the treasures show again, whose choice they leave alone.
   await game.tap(`${DRAW}.m_btnTreasure`, 5);
   expect(game.texts(`${DRAW}.m_imgAreaTag`)).toEqual(['江南']);

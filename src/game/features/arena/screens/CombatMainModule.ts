@@ -7,6 +7,8 @@ import { followGoods } from '#src/game/features/bag/followGoods';
 import { muserInfoEvent } from '#src/game/features/profile/UserInfoEvent';
 import { UserInfoLogic } from '#src/game/features/profile/UserInfoLogic';
 import { mrankConst } from '#src/game/features/rank/RankConst';
+import { mrankEvent } from '#src/game/features/rank/RankEvent';
+import { RankLogic } from '#src/game/features/rank/RankLogic';
 import { mrankUIUtil } from '#src/game/features/rank/RankUIUtil';
 import { mstoreConst } from '#src/game/features/store/StoreConst';
 import { StoreLogic } from '#src/game/features/store/StoreLogic';
@@ -110,6 +112,7 @@ class CombatMainBinder extends FViewBinder<CombatMainModule> {
       if (!this.isCovered) this._checkRankChange();
     });
     this.listen(ArenaRedLogic.instance, marenaEvent.ARENA_BE_ATTACKED, this.updateRed);
+    this.listen(RankLogic.instance, mrankEvent.RANK_RED_UPDATE, this.updateRed);
     this.listen(UserInfoLogic.instance, muserInfoEvent.PLAYER_FORMATION_INFO, this._onGetFormation);
     this.listen(GameProxy.instance, mserverEvent.REFUSED, id => {
       if (id === PacketID.WS_MSG_ARENA_REFRESH) this._updateRefreshBtn();
@@ -166,6 +169,7 @@ class CombatMainBinder extends FViewBinder<CombatMainModule> {
 
   private updateRed(): void {
     this.guiComp.m_btnRecord.setRed(ArenaRedLogic.instance.getAttackedRed());
+    this.guiComp.m_btnRank.setRed(RankLogic.instance.getRankHasRed(mrankConst.RANK_ID.ARENA));
   }
 
   // ---- tier and score ----

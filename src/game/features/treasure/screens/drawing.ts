@@ -1,18 +1,37 @@
 // Small things that the treasure screens draw or do alike.
-import { mmodule, mstring } from '#src/framework';
+import { type Listeners, mmodule, mstring } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { costColor } from '#src/game/widgets/costColor';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
+import { setRed } from '#src/game/widgets/setRed';
 import type { CompTopItemGui } from '#src/gen/gui/Common';
-import type { TreasureEquipAttrItemGui } from '#src/gen/gui/TreasureEquip';
+import type { CompPreviewBtnGui, TreasureEquipAttrItemGui } from '#src/gen/gui/TreasureEquip';
 import type { UiList, UiLoader, UiObject, UiText } from '#src/uikit';
-import type { Meterial } from '../TreasureEquipConst';
+import { type Meterial, mtreasureEquipConst } from '../TreasureEquipConst';
+import { mtreasureEquipEvent } from '../TreasureEquipEvent';
 import { TreasureEquipLogic } from '../TreasureEquipLogic';
+import { mtreasureEquipProto } from '../TreasureEquipProto';
+import { TreasurePavilionLogic } from '../TreasurePavilionLogic';
 import { BONUS_COLOR, NOTE_COLOR } from '../treasureTexts';
+
+const { PAVILION } = mtreasureEquipEvent;
 
 export const showPreview = (treasureId: number): void =>
   void mmodule.showGuiModule(ModuleName.TreasurePerviewModule, { treasureId });
+
+/**
+ * The button on the way to a gift shop tells that a present waits there. Returns the question for the presents, to be
+ * sent at each show and after what earns one.
+ */
+export function followPresents(listeners: Listeners, button: CompPreviewBtnGui, shopType: number): () => void {
+  const redraw = () => setRed(button, TreasurePavilionLogic.instance.hasPresent(shopType));
+  listeners.listen(TreasurePavilionLogic.instance, [PAVILION.GIFTS_UPDATE, PAVILION.GIFTS_UPDATE_SINGLE], redraw);
+  return () => {
+    redraw();
+    mtreasureEquipProto.treasureGiftsReq(shopType, mtreasureEquipConst.TREASURE_GIFT_TYPE.PRESENTS);
+  };
+}
 
 /** The item's picture and the amount, which is red when the player has less. */
 export function drawCost(icon: UiLoader, label: UiText, [itemId, num]: Meterial, on: 'paper' | 'ink'): void {

@@ -9,11 +9,12 @@ import { setRed } from '#src/game/widgets/setRed';
 import { type TreasureEquipListItemGui, TreasureEquipMainUIGui } from '#src/gen/gui/TreasureEquip';
 import { UI_EVENT, UiTween } from '#src/uikit';
 import type { TreasureRow } from '../../TreasureEquipCfg';
-import { mtreasureEquipConst } from '../../TreasureEquipConst';
+import { GIFT_SHOP_TYPE_GIFT, mtreasureEquipConst } from '../../TreasureEquipConst';
 import { mtreasureEquipEvent } from '../../TreasureEquipEvent';
 import { TreasureEquipLogic } from '../../TreasureEquipLogic';
 import { mtreasureEquipProto } from '../../TreasureEquipProto';
 import { TreasureRedDotLogic } from '../../TreasureRedDotLogic';
+import { followPresents } from '../drawing';
 import { TreasureBaseModule } from '../TreasureBaseModule';
 import { TreasureEquipItemModel } from '../TreasureEquipItemModel';
 import { CollectionPages } from './CollectionPages';
@@ -46,6 +47,7 @@ class TreasureEquipMainBinder extends FViewBinder<TreasureEquipMainModule> {
   private shelves: TreasureRow[][] = [];
   private pages!: CollectionPages;
   private pageSwitch!: PageSwitch;
+  private askPresents!: () => void;
   /** Set while the area tabs are moved by code, which then draws the area once. */
   private isSettingArea = false;
 
@@ -78,6 +80,7 @@ class TreasureEquipMainBinder extends FViewBinder<TreasureEquipMainModule> {
     m_areaState.on(UI_EVENT.STATUS_CHANGED, () => this.isSettingArea || this.showArea());
     m_btnGoto.onClick(() => mmodule.showGuiModule(ModuleName.TreasureDrawMainModule));
     m_btnPavilion.onClick(() => mmodule.showGuiModule(ModuleName.TreasurePavilionModule));
+    this.askPresents = followPresents(this.listeners, m_btnPavilion, GIFT_SHOP_TYPE_GIFT);
     m_btnAchievement.onClick(() =>
       mmodule.showGuiModule(ModuleName.AchievementModule, { achievementType: ACHIEVEMENTS }),
     );
@@ -85,6 +88,7 @@ class TreasureEquipMainBinder extends FViewBinder<TreasureEquipMainModule> {
     this.listen(TreasureEquipLogic.instance, EVENT.TREASURE_EQUIP_UPDATE, ({ modelId }) =>
       this.redrawTreasure(modelId),
     );
+    this.listen(TreasureEquipLogic.instance, EVENT.TREASURE_EQUIP_ACTIVE, this.askPresents);
     this.listen(TreasureRedDotLogic.instance, EVENT.TREASURE_RED_DOT_UPADTE, () => {
       this.guiComp.m_listTreasures.refresh();
       this.drawAreaDots();
@@ -114,6 +118,7 @@ class TreasureEquipMainBinder extends FViewBinder<TreasureEquipMainModule> {
   override beforeShow(): void {
     mtreasureEquipProto.treasureTalentInfoReq();
     this.drawAchievementDot();
+    this.askPresents();
   }
 
   /** A draw or a gift may have brought fragments that are not on the shelves yet, or the last ones of a treasure. */

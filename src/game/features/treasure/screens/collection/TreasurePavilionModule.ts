@@ -134,11 +134,7 @@ class TreasurePavilionBinder extends FViewBinder<TreasurePavilionModule> {
   }
 
   private checkGiftsRed(): void {
-    const { PRESENTS } = TREASURE_GIFT_TYPE;
-    const logic = this.module.pavilionLogic;
-    const isRed = logic
-      .getGiftIdsNoRepeat(this.shopType, PRESENTS)
-      .some(id => logic.getGiftPickState(this.shopType, PRESENTS, id) === TREASURE_GIFT_STATUS.CAN_GET);
+    const isRed = this.module.pavilionLogic.hasPresent(this.shopType);
     setRed(this.guiComp.m_btnPresent, isRed);
     this.guiComp.m_btnGifts.setRed(isRed);
   }

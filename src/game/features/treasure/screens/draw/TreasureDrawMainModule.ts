@@ -21,7 +21,7 @@ import { TreasureEquipLogic } from '../../TreasureEquipLogic';
 import { mtreasureEquipProto } from '../../TreasureEquipProto';
 import { TreasureFragmentLogic } from '../../TreasureFragmentLogic';
 import { DRAW_FUNCTION, TreasureRedDotLogic } from '../../TreasureRedDotLogic';
-import { drawCost, drawTopItem } from '../drawing';
+import { drawCost, drawTopItem, followPresents } from '../drawing';
 import { TreasureBaseModule } from '../TreasureBaseModule';
 import { DrawExchanges } from './DrawExchanges';
 import { TreasureDrawAniAreaModel } from './TreasureDrawAniAreaModel';
@@ -55,6 +55,7 @@ class TreasureDrawMainBinder extends FViewBinder<TreasureDrawMainModule> {
   private results: OpenData<'TreasureResultModule'>[] = [];
   private animation!: TreasureDrawAniAreaModel;
   private exchanges!: DrawExchanges;
+  private askPresents!: () => void;
 
   private get logic(): TreasureEquipLogic {
     return TreasureEquipLogic.instance;
@@ -82,6 +83,7 @@ class TreasureDrawMainBinder extends FViewBinder<TreasureDrawMainModule> {
     view.m_btnGifts.onClick(() =>
       mmodule.showGuiModule(ModuleName.TreasurePavilionModule, { shopType: GIFT_SHOP_TYPE_DRAW }),
     );
+    this.askPresents = followPresents(this.listeners, view.m_btnGifts, GIFT_SHOP_TYPE_DRAW);
     view.m_topItem.onClick(() => BagItemLogic.instance.showSourcePanel(this.topCurrency));
     view.m_imgCostIcon.onClick(() =>
       mmodule.showGuiModule(ModuleName.PropItemPreviewModule, {
@@ -108,6 +110,7 @@ class TreasureDrawMainBinder extends FViewBinder<TreasureDrawMainModule> {
     m_btnExquisite.setUnlock(UnlockLogic.instance.isUnlockByFunctionId(EXQUISITE_DRAW));
     m_drawType.selectedIndex = 0;
     m_drawType.selectedIndex = this.moduleData.drawType ?? TREASURE;
+    this.askPresents();
   }
 
   override onHide(): void {
@@ -238,6 +241,7 @@ class TreasureDrawMainBinder extends FViewBinder<TreasureDrawMainModule> {
     const list = drawInfos.map(({ itemId, count }) => ({ itemId, num: count }));
     this.checkDrawRed();
     this.drawAmounts();
+    this.askPresents();
     TreasureFragmentLogic.instance.stop();
     TreasureDrawLogic.instance.reset();
     if (list.length) this.found.push({ drawType, list, isScoreDraw: this.exchanges.isScoreDraw });
