@@ -217,14 +217,15 @@ const invitationFan = () =>
       .join(''),
   );
 
+/** Marks a hero who is new to the player: one who has just come, or one who is only looked at. */
 const newFriend = () =>
   svg(
     140,
     140,
     shape(notch(6, 6, 128, 128, 12), cinnabar[500]) +
       stroke(notch(15, 15, 110, 110, 8), paper[100], 2.5) +
-      word('初次', { size: 46, x: 70, y: 47 }, paper[50]) +
-      word('相逢', { size: 46, x: 70, y: 93 }, paper[50]),
+      word('新鲜', { size: 46, x: 70, y: 47 }, paper[50]) +
+      word('面孔', { size: 46, x: 70, y: 93 }, paper[50]),
   );
 
 export const pictures = {

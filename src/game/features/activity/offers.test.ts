@@ -3,8 +3,10 @@ import { pushActivities } from '#server/base/activities';
 import { monthCards } from '#server/features/activity/monthCards';
 import { mevent, mmodule } from '#src/framework';
 import { mglobal } from '#src/game/config/GlobalData';
+import { ActivityCfg } from '#src/game/features/activity/ActivityCfg';
 import { ActivityLogic } from '#src/game/features/activity/ActivityLogic';
 import { mactivityProto } from '#src/game/features/activity/ActivityProto';
+import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { mbattleConst } from '#src/game/features/battle/BattleConst';
 import { mbattleEvent } from '#src/game/features/battle/BattleEvent';
 import { GuideLogic } from '#src/game/features/guide/GuideLogic';
@@ -61,6 +63,24 @@ test('the login gifts name a hero who has joined already by the sign that comes 
   expect(game.texts(gift)).toContain('孟三校名牌');
   await game.tap(gift);
   expect(game.texts('PropModule')).toContain('孟三校名牌');
+});
+
+test.each([
+  { business: 501, days: 1 },
+  { business: 502, days: 12 },
+])('the heroes who stand above the login gifts $business are among them', async ({ business, days }) => {
+  const game = await PlayedGame.as('veteran');
+  await game.skip(days * DAY);
+  await game.arrive();
+  const activityInfo = ActivityLogic.instance.getActivityInfoByBusinessId(business)!;
+  await game.open('ActivityLoginModule', { activityInfo });
+  const gifts = ActivityCfg.getContloginCfg(activityInfo.batch)!.map(({ Content: [id] }) =>
+    ItemCfg.getItemCfgById(id!)!,
+  );
+  const told = gifts.map(({ ItemName, UseDescribe }) => ItemName + UseDescribe).join();
+  const heroes = [0, 1, 2].flatMap(i => game.texts(`ActivityLoginModule.m_nameLabel${i}`));
+  expect(heroes.filter(name => !told.includes(name))).toEqual([]);
+  expect(heroes).toHaveLength(3);
 });
 
 test('on a late line the gifts that are due and the best guilds show at once', async () => {

@@ -444,6 +444,7 @@ test('on a slow line no draw is sent for the pool of another type', async () => 
   expect(counts()).toBe('');
   await game.tap('寻一次', 1);
   expect(game.sent).not.toContain(PacketID.WS_MSG_TREASURE_DRAW);
+  expect(game.toasts).toEqual(['还没定好去哪里寻']); // jades leave nothing to choose
   // The pools of the jades arrive when the treasures show again, whose choice they leave alone.
   await game.tap(`${DRAW}.m_btnTreasure`, 5);
   expect(game.texts(`${DRAW}.m_imgAreaTag`)).toEqual(['江南']);

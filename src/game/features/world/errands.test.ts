@@ -89,6 +89,18 @@ test('on a slow line a finished errand leaves the board with its result, not wit
   expect(view(game).m_listEvent.numItems).toBe(1);
 });
 
+test('on a slow line an errand that is being passed fast can not be played as well', async () => {
+  const game = await PlayedGame.as('veteran', player => {
+    errands.of(player).types[1] = { pending: [50001, 50004].map(affairId => ({ affairId, affairType: 0 })), bought: 0 };
+  });
+  await game.open(BOARD);
+  game.server.trouble.late = 2.5;
+  await game.tap('托人代办', 0.5);
+  await game.tap(`${BOARD}.m_listEvent.0`);
+  await game.run(2.5);
+  expect([game.screens.at(-1), view(game).m_listEvent.numItems]).toEqual([BOARD, 1]);
+});
+
 test('a locked type and the locked fast pass say what opens them, and a type that opens is pushed', async () => {
   const game = await PlayedGame.as('newcomer', player => {
     setRoadNode(player, 15);

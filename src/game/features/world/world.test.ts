@@ -78,6 +78,20 @@ test('regions wait under their clouds, each for its tap; the pointer stays, and 
   expect(WorldLogic.instance.getAllUnlockMapInfo().list).toEqual([1, 3, 2]);
 });
 
+test('on a slow line the map opens with what is known since the login, and stays where it is dragged', async () => {
+  const game = await PlayedGame.as('veteran');
+  game.server.trouble.late = 2.5;
+  await game.open(MAP);
+  const pane = game.find<UiComponent>(`${MAP}.m_mapLayer`).scrollPane!;
+  const opened = pane.posX;
+  expect(game.find<WorldMapBuildGui>(REGIONS).m_buildCloud1.visible).toBe(false);
+  await game.drag({ x: 100, y: 900 }, { x: 600, y: 900 });
+  await game.run(1);
+  const left = pane.posX;
+  await game.run(3);
+  expect([left < opened, pane.posX]).toEqual([true, left]);
+});
+
 test('on a slow line a story that has been paid for is not left before the answer', async () => {
   const game = await PlayedGame.as('veteran', unexplored);
   await enter(game, 2, 201);

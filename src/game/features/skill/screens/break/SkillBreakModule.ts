@@ -86,6 +86,11 @@ class SkillBreakBinder extends FViewBinder<SkillBreakModule> {
     return !this.isResting && (this.state === 'cd' || this.state === 'done');
   }
 
+  /** The last minutes of a timed break cost nothing. */
+  private get isEndFree(): boolean {
+    return (this.skillInfo.breakTime - mtime.getTime()) / 1000 <= (this.layerCfg?.TimeUnlock ?? 0);
+  }
+
   override initViews(): void {
     this.guiComp.m_breakCost.m_costList.itemRenderer = (i, cell) => this.drawCost(cell, this.costs[i]!);
   }
@@ -171,7 +176,7 @@ class SkillBreakBinder extends FViewBinder<SkillBreakModule> {
     m_breakState.selectedPage = state;
     if (hasChanged) this.drawCosts();
     if (state === 'cd') this.updateBreakLeftTime();
-    else mmodule.hideModule(ModuleName.SkillBreakTimeModule);
+    if (state !== 'cd' || this.isEndFree) mmodule.hideModule(ModuleName.SkillBreakTimeModule);
   }
 
   private updateBreakLeftTime(): void {
@@ -219,7 +224,7 @@ class SkillBreakBinder extends FViewBinder<SkillBreakModule> {
 
   private onClickCountdown(): void {
     const { roleUId, slotId, treeId, gridId, skillId } = this.moduleData;
-    if ((this.skillInfo.breakTime - mtime.getTime()) / 1000 <= (this.layerCfg?.TimeUnlock ?? 0)) this.complete();
+    if (this.isEndFree) this.complete();
     else mmodule.showGuiModule(ModuleName.SkillBreakTimeModule, { roleUId, slotId, treeId, gridId, skillId });
   }
 

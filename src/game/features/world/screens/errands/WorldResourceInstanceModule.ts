@@ -15,6 +15,8 @@ import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { TowerLogic } from '#src/game/features/tower/TowerLogic';
 import { TravelCfg } from '#src/game/features/travel/TravelCfg';
 import { mtravelConst } from '#src/game/features/travel/TravelConst';
+import { GameProxy } from '#src/game/net/GameProxy';
+import { PacketID } from '#src/game/net/PacketID';
 import { AudioLogic } from '#src/game/shell/AudioLogic';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
@@ -146,8 +148,10 @@ class WorldResourceInstanceBinder extends FViewBinder<WorldResourceInstanceModul
     drawErrandReward(row.m_rewardIcon, affairId);
   }
 
+  /** Not while errands are being passed: the others then move up. */
   private play(index: number): void {
     const { missionType } = this;
+    if (GameProxy.instance.isWaitingFor(PacketID.WS_MSG_RESOURCE_MISSION_FAST_PASS)) return;
     mmodule.showGuiModule(ModuleName.CommonEventModule, {
       fromType: mcommonConst.EVT_FROM_TYPE.RESOURCE,
       affairID: this.shown[index]!.affairId,

@@ -25,8 +25,8 @@ export class WorldMainModule extends WorldModuleBase<WorldMainUIGui, OpenData<'W
   override binderCls = WorldMainBinder;
   override defData: FullScreenOptions = { showBack: true, showLobbyTop: true };
 
-  /** The next world reply is the first of this showing, and moves the map. */
-  private isFirstCentre = false;
+  /** Where the map was centred as it opened; null once the world has been told since. */
+  private openedAt: number | null = null;
 
   private get map(): WorldMapModel {
     return this.binder!.mapModel;
@@ -67,10 +67,13 @@ export class WorldMainModule extends WorldModuleBase<WorldMainUIGui, OpenData<'W
   }
 
   protected override beforeShow(): void {
-    this.isFirstCentre = !this.moduleData.openByUseTreasure;
+    const { openByUseTreasure, toTreasure } = this.moduleData;
     this.setRenderNotStart();
     super.beforeShow();
-    if (this.moduleData.toTreasure) mmodule.showGuiModule(ModuleName.WorldMazeTreasureModule);
+    // What is known since the login stands in until the reply arrives.
+    this.map.drawRegions();
+    this.openedAt = openByUseTreasure ? null : this.map.scrollToUnlockMaxPriority();
+    if (toTreasure) mmodule.showGuiModule(ModuleName.WorldMazeTreasureModule);
     this.map.removeAllMazeIcon();
     mworldMazeProto.mazeListReq();
     mworldProto.worldInfoReq();
@@ -90,10 +93,10 @@ export class WorldMainModule extends WorldModuleBase<WorldMainUIGui, OpenData<'W
   }
 
   private onWorldInfo(): void {
-    this.map.initMapIcon();
-    this.map.updateAllPractice_Pro_Evt();
-    if (this.isFirstCentre) this.map.scrollToUnlockMaxPriority();
-    this.isFirstCentre = false;
+    this.map.drawRegions();
+    // On a slow line the player may have dragged the map on by now.
+    if (this.openedAt === this.map.posX) this.map.scrollToUnlockMaxPriority();
+    this.openedAt = null;
     this.setRenderComplete();
   }
 

@@ -87,6 +87,11 @@ export class WorldMapModel {
 
   // ---- regions ----
 
+  drawRegions(): void {
+    this.initMapIcon();
+    this.updateAllPractice_Pro_Evt();
+  }
+
   initMapIcon(): void {
     for (const [mapId, { button, cloud }] of this.regions) {
       button.m_listInfo.touchable = button.m_listInfo.visible = false;
@@ -187,8 +192,14 @@ export class WorldMapModel {
 
   // ---- scrolling ----
 
-  scrollToUnlockMaxPriority(): void {
+  get posX(): number {
+    return this.mapLayer.scrollPane!.posX;
+  }
+
+  /** Gives the position that the map has then. */
+  scrollToUnlockMaxPriority(): number {
     if (!this.updateFirstUnlock()) this.scrollMapCenter(WorldLogic.instance.getMapUnlockPriorityMax()?.MapID ?? 0);
+    return this.posX;
   }
 
   /** Brings the region's right edge to the middle of the view. */
