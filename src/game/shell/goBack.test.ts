@@ -6,7 +6,7 @@ import { PlayedGame } from '#test/playedGame';
 import { tapAt } from '#test/touch';
 
 const { AlertModule, BagMainModule, EditNicknameModule, MailDetailModule, MailModule, MainSceneModule } = ModuleName;
-const { StoreMainModule, StoreValuableItemTipModule } = ModuleName;
+const { JuntoAnswerTipsModule, StoreMainModule, StoreValuableItemTipModule } = ModuleName;
 const { WorldBuildModule, WorldGiftModule, WorldNpcChatModule } = ModuleName;
 
 test('escape leaves one screen after the other, as its own button or a tap beside it would', async () => {
@@ -53,6 +53,9 @@ test('escape says no to a dialog and leaves a talk, whatever their buttons are c
   await game.tap('送点东西', 1);
   expect(game.screens.at(-1)).toBe(WorldGiftModule);
   expect([await press(), await press()]).toEqual([WorldNpcChatModule, WorldBuildModule]);
+
+  await game.open(JuntoAnswerTipsModule);
+  expect(await press()).toBe(WorldBuildModule);
 });
 
 test('a tap beside the stage counts as one beside the panel, and touches nothing in the screen at the edge', async () => {

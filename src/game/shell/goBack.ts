@@ -14,6 +14,7 @@ const EXITS = [
   'm_btnLeave',
   'm_closeBtn',
   'm_hideBtn',
+  'm_btn_sq',
 ];
 type Members = Record<string, UiObject | undefined>;
 
