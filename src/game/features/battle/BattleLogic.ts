@@ -293,6 +293,10 @@ export class BattleLogic extends FSingleBase {
     return this.fightInfo?.fightRecordList[0]?.teamWins[teamIdx] === WIN_STATE;
   }
 
+  get rewards(): ItemListInfo[] {
+    return this.prepareData?.rewList ?? this.fightInfo!.rewardList;
+  }
+
   endBattleByResult(): void {
     if (!this.isFightIng) return;
     this.isFightIng = false;
@@ -305,8 +309,7 @@ export class BattleLogic extends FSingleBase {
 
   private resultData(extData: unknown): BattleResultData {
     const fightInfo = this.fightInfo!;
-    const rewList = this.prepareData?.rewList ?? fightInfo.rewardList;
-    return { result: fightInfo.result, rewList, win: this.isBattleWin(), fightInfo, extData };
+    return { result: fightInfo.result, rewList: this.rewards, win: this.isBattleWin(), fightInfo, extData };
   }
 
   /** Shows the result of a fight without playing it. */

@@ -320,6 +320,15 @@ test('a prayer that is answered during the reveals of another takes nothing from
   expect(game.data.PropModule).toMatchObject({ list: [{ itemId: TICKET }, { itemId: JIANGHU_ORDER }] });
 });
 
+test('what a prayer has still to reveal when the line is lost is told in one list', async () => {
+  const game = await atPool(3);
+  const roleList = [1020101, 1020102].map(roleId => ({ roleId, isNew: 1, showMark: 1, disItems: [] }));
+  mrecruitProto.onsendRecruitJHLResp({ roleList, items: [{ itemId: TICKET, num: 1 }] });
+  await game.shown(REVEAL);
+  await game.reconnect();
+  expect(game.data.PropModule).toMatchObject({ list: [{ itemId: heroItem(1020102).itemId }, { itemId: TICKET }] });
+});
+
 test('an evil player is sent to the empty wish list, fills a slot, and is reminded of the rest once', async () => {
   const game = await atPool(4, player => {
     setAmount(player, ITEM_ID.MORAL, -1);

@@ -1,6 +1,10 @@
-import { fClass, fSingle, FSingleBase, type JTimer, mtime, mtrace } from '#src/framework';
+import { fClass, fSingle, FSingleBase, type JTimer, mmodule, mtime, mtrace } from '#src/framework';
 import type * as M from '#src/gen/messages';
+import { ModuleName } from '#src/game/config/ModuleName';
 import { mknightEvent } from '#src/game/features/knight/KnightEvent';
+import { RoleCfg } from '#src/game/features/knight/RoleCfg';
+import { muser } from '#src/game/player/UserData';
+import { showAnswer } from '#src/game/shell/showAnswer';
 import { KnightMeridiansCfg } from './KnightMeridiansCfg';
 import { mknightMeridiansProto } from './KnightMeridiansProto';
 import { mmeridiansConst, nextAcupoint } from './MeridiansConst';
@@ -180,7 +184,18 @@ export class KnightMeridiansLogic extends FSingleBase {
   }
 
   setRoleAcupointActiveOrSurmount(reply: M.ActiveAcupointSC): void {
-    if (this.setTotalPower(reply) && this.replaceMeridian(reply)) this.dispatchEventWith(EVENT.ACUPOINT_ACTIVE, reply);
+    if (!this.setTotalPower(reply) || !this.replaceMeridian(reply)) return;
+    this.dispatchEventWith(EVENT.ACUPOINT_ACTIVE, reply);
+    // The meridians' own screen celebrates by itself, but may have closed before the answer.
+    if (!mmodule.isModuleOpened(ModuleName.MeridiansMainModule)) this.celebrate(reply);
+  }
+
+  private celebrate({ roleUId, meridiansId: lastId }: M.ActiveAcupointSC): void {
+    if (!this.getMeridiansStateByRoleUId(roleUId, lastId).canReverse) return;
+    const hero = RoleCfg.getRoleCfg(muser.myData.getRoleInfoByRoleUId(roleUId)!.roleId)!;
+    const set = KnightMeridiansCfg.getMeridiansIdListByConfigId(hero.MeridianConfigID) ?? [];
+    const [lastDir, curId] = [this.getMeridiansDir(roleUId, lastId), set[set.indexOf(lastId) + 1] ?? 0];
+    showAnswer(ModuleName.AcupointSurmountRetModule, { lastId, lastDir, curId, emptyClose: true });
   }
 
   setRoleReverseMeridians(reply: M.RebuildMridiansSC): void {

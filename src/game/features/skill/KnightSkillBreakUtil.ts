@@ -1,3 +1,4 @@
+import { mtime } from '#src/framework';
 import type { Row } from '#src/game/config/GameCfg';
 import type { BagStack } from '#src/game/features/bag/BagConst';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
@@ -23,6 +24,12 @@ export const KnightSkillBreakUtil = {
     if (logic.isRoleSkillInCd(roleUId, skillId)) return 'cd';
     if (logic.getSkillInfo(roleUId, skillId)?.isBreak === mskillConst.SKILL_BREAK_TYPE.FIGHT) return 'fight';
     return logic.isRoleSkillBreakTime(roleUId, skillId) ? 'done' : 'can';
+  },
+
+  /** The last minutes of a timed break cost nothing. */
+  isEndFree(roleUId: string, skillId: number): boolean {
+    const { breakTime, breakLvl } = KnightSkillLogic.instance.getSkillInfo(roleUId, skillId)!;
+    return (breakTime - mtime.getTime()) / 1000 <= (this.getLayerCfg(skillId, breakLvl)?.TimeUnlock ?? 0);
   },
 
   /** The series 0 stands for any. */

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { playerSide } from '#server/base/fights/sides';
 import { findHero } from '#server/base/heroes';
+import { tables } from '#server/core/Tables';
 import { openAcupoints } from '#server/features/meridians';
 import { mmodule } from '#src/framework';
 import { PacketID } from '#src/game/net/PacketID';
@@ -12,8 +13,6 @@ import { PlayedGame } from '#test/playedGame';
 
 const ZHAN = 1021304;
 const MAIN = 'MeridiansMainModule';
-/** The acupoints of the third meridian. */
-const LAST_RING = 9;
 
 const hero = () => muser.myData.getRoleInfoByRoleId(ZHAN)!;
 const qi = (game: PlayedGame) => Number(game.texts(`${MAIN}.m_lblCurMaxvp`)[0]);
@@ -73,19 +72,29 @@ test('a practice ends while the player is away, and its qi opens a meridian', as
   expect(side.teams[0]![0]!.techniques).toEqual([1]);
 });
 
-test('the last meridian of a set tells its bonus too', async () => {
+test.each([
+  ['the last meridian of a set tells its bonus too', 3, 0, '诸脉皆通'],
+  ['a meridian is celebrated, though its screen has closed before the answer', 1, 2.5, '足厥阴经'],
+] as const)('%s', async (_, count, late, next) => {
   const game = await PlayedGame.as('veteran', player => {
     const zhan = findHero(player, ZHAN)!;
     const body = openAcupoints(player, zhan, 1);
-    while (body.meridians.length < 3 || body.meridians[2]!.activeAcupoints.length < LAST_RING - 1)
-      openAcupoints(player, zhan, 1);
+    const isAlmostOpen = () => {
+      const { meridiansId, activeAcupoints } = body.meridians.at(-1)!;
+      const ring = tables.row('meridian_main', 'MeridianID', meridiansId).MeridianAcupoint;
+      return body.meridians.length === count && activeAcupoints.length === ring.length - 1;
+    };
+    while (!isAlmostOpen()) openAcupoints(player, zhan, 1);
     body.qi = 9999;
     player.give([{ itemId: ITEM_ID.MERIDIANS_PELLET, num: 5 }]);
   });
   await openMeridians(game);
+  game.server.trouble.late = late;
   await game.tap(`${MAIN}.m_btnAcupointSurmount`, 1);
+  if (late) await game.dismiss(MAIN);
+  await game.shown('AcupointSurmountRetModule');
   expect(game.texts('AcupointSurmountRetModule')).toEqual(
-    expect.arrayContaining(['诸脉皆通', expect.stringContaining('习得点穴')]),
+    expect.arrayContaining([next, expect.stringContaining('习得点穴')]),
   );
 });
 

@@ -291,22 +291,29 @@ test('a timed break counts down, is shortened, and ends while the player is away
   expect(skill(FIRST)).toMatchObject({ breakLvl: 3, breakTime: 0 });
 });
 
-test('the last minutes of a timed break are free: the screen says so, and no more tea is offered', async () => {
-  const game = await PlayedGame.as('veteran', player => {
-    rich(player, [10])[0]!.breakTime = player.game.clock.now() + 1_190_000;
-  });
-  const tea = game.player.count(TEA);
-  game.server.trouble.late = 0.3;
-  await openTrees(game);
-  await game.tap(`${GRIDS}.0`);
-  await game.tap(`${BREAK}.m_countTime`);
-  await game.tap('SkillBreakTimeModule.m_btnUse', 1);
-  expect(game.screens.at(-1)).toBe(BREAK);
-  expect(game.texts(`${BREAK}.m_lblCdDesc`).join()).toContain('点一下时辰就成');
-  await game.tap(`${BREAK}.m_countTime`, 1);
-  expect(game.screens).toContain('SkillBreakResultModule');
-  expect([skill(FIRST).breakLvl, game.player.count(TEA)]).toEqual([3, tea - 1]);
-});
+test.each([
+  [1190, 1],
+  [310, 0],
+])(
+  'the last minutes of a break with %i s to go are free: it takes %i tea, and the screen says so',
+  async (left, used) => {
+    const game = await PlayedGame.as('veteran', player => {
+      rich(player, [10])[0]!.breakTime = player.game.clock.now() + left * 1000;
+    });
+    const tea = game.player.count(TEA);
+    game.server.trouble.late = 0.3;
+    await openTrees(game);
+    await game.tap(`${GRIDS}.0`);
+    await game.tap(`${BREAK}.m_countTime`);
+    await game.tap('SkillBreakTimeModule.m_btnUse', 12);
+    if (!used) await game.tap('AlertModule.m_btnYes'); // asked while the rest still had its price
+    expect(game.screens.at(-1)).toBe(BREAK);
+    expect(game.texts(`${BREAK}.m_lblCdDesc`).join()).toContain('点一下时辰就成');
+    await game.tap(`${BREAK}.m_countTime`, 1);
+    expect(game.screens).toContain('SkillBreakResultModule');
+    expect([skill(FIRST).breakLvl, game.player.count(TEA)]).toEqual([3, tea - used]);
+  },
+);
 
 test('the end of a break lights the dot of the hub, too', async () => {
   const game = await PlayedGame.as('veteran', player => {

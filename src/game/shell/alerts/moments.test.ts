@@ -191,10 +191,18 @@ test('the fight power of the deed before leaves what is celebrated now uncovered
   expect(game.screens).toEqual(['MainSceneModule', 'KnightUpLayerSuccModule']);
 });
 
-test.each<[string, () => void]>([
+test.each<[string, (game: PlayedGame) => unknown]>([
   ['a gift code', () => muserInfoProto.toGetCdKeyRewardReq('JIANGHU')],
   ['a swept floor', () => mtowerProto.towerMopupReq(mtowerConst.TOWER_ID.MAIN)],
-  ['a hand-in', () => mcrossServerProto.crossServerGiveItemReq({ stage: 2, num: 1, type: 2 })],
+  [
+    'a hand-in',
+    async game => {
+      await game.open('CrossServerMainModule');
+      mmodule.hideModule('PlayTeachingCrossModule');
+      mcrossServerProto.crossServerGiveItemReq({ stage: 2, num: 1, type: 2 });
+      mmodule.hideModule('CrossServerMainModule');
+    },
+  ],
   [
     'a quick errand',
     () => mworldResInstanceProto.resourceMissionFastPassReq(WorldResInstanceLogic.instance.getResInstanceMission()[0]!),
@@ -206,6 +214,6 @@ test.each<[string, () => void]>([
 ])('%s is shown also when the player has left before the answer', async (_, ask) => {
   const game = await PlayedGame.as('veteran');
   game.server.trouble.late = 2.5;
-  ask();
+  await ask(game);
   await game.shown('PropModule');
 });

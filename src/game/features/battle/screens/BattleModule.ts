@@ -9,6 +9,7 @@ import { GuideLogic } from '#src/game/features/guide/GuideLogic';
 import { KnightDetailLogic } from '#src/game/features/knight/KnightDetailLogic';
 import { mknightEvent } from '#src/game/features/knight/KnightEvent';
 import { WorldCfg } from '#src/game/features/world/WorldCfg';
+import { WujiLogic } from '#src/game/features/wuji/WujiLogic';
 import { mforTeamUtil } from '#src/game/lineup/ForTeamUtil';
 import { GameProxy } from '#src/game/net/GameProxy';
 import { mserverEvent } from '#src/game/net/ServerEvent';
@@ -38,7 +39,7 @@ import type { BattleMTeamIdxStateExt } from './field/BattleMTeamIdxStateExt';
 import { FightOverlays } from './field/FightOverlays';
 
 const { BATTLE_EVENT } = mbattleEvent;
-const { FIGHT_MODE, CARD_SIDE } = mbattleConst;
+const { FIGHT_MODE, FIGHT_TYPE, CARD_SIDE } = mbattleConst;
 
 const START_SPINE = 'Spine/Start/fightstart';
 /** A bout begins after this long even if its start animation or its resources have not come. */
@@ -162,7 +163,16 @@ export class BattleModule extends CompFullUIBase<BattleMainUIGui, OpenData<'Batt
 
   protected override onHide(): void {
     super.onHide();
+    this.tellGains();
     this._removeCenter();
+  }
+
+  /** Only a lost line closes the screen during a fight, and then no result screen follows. */
+  private tellGains(): void {
+    const { battle } = this;
+    if (!battle.isFightIng || battle.isRecord) return;
+    const isWuji = battle.fightType === FIGHT_TYPE.WUJI;
+    muiUtil.showReward(isWuji ? WujiLogic.instance.getBattleResult().rewardList : battle.rewards);
   }
 
   override dispose(): void {

@@ -1,7 +1,6 @@
-import { fClass, FViewBinder, type JTimer, mmodule, type OpenData } from '#src/framework';
+import { fClass, FViewBinder, type JTimer, type OpenData } from '#src/framework';
 import { PrizeWheel } from '#src/game/bases/PrizeWheel';
 import type { ItemNum } from '#src/game/config/ItemNum';
-import { ModuleName } from '#src/game/config/ModuleName';
 import { CompPanelUIBase } from '#src/game/shell/CompPanelUIBase';
 import { muiUtil } from '#src/game/shell/UIUtil';
 import type { CompItemInfoGui } from '#src/gen/gui/Common';
@@ -67,9 +66,11 @@ class CloudSpaceTurntableBinder extends FViewBinder<CloudSpaceTurntableModule> {
     this.phase = 'stopped';
     this.restTimer?.stop();
     this.wheel.stop();
-    this.module.timer.timeOut(this, SECONDS.ON_PRIZE, () => {
-      mmodule.hideModule(ModuleName.CloudSpaceTurntableModule);
-      muiUtil.showReward(this.won);
-    });
+    this.module.timer.timeOut(this, SECONDS.ON_PRIZE, () => this.module.hide());
+  }
+
+  /** A lost line may end it before the wheel has stopped, or turned. */
+  override onHide(): void {
+    muiUtil.showReward(this.won);
   }
 }

@@ -50,9 +50,11 @@ class WorldNpcFavorUpBinder extends FViewBinder<WorldNpcFavorUpModule> {
     if (this.isOpening) return;
     this.isOpening = true;
     AudioLogic.instance.playById(SoundId.TRAVEL_CLICK4);
-    openChest(this.module, this.guiComp.m_ani, () => {
-      muiUtil.showReward(boxItems(this.moduleData.giftId), undefined, { zindex: POPUP_ZINDEX.HEIGHT });
-      this.module.hide();
-    });
+    openChest(this.module, this.guiComp.m_ani, () => this.module.hide());
+  }
+
+  /** Also where a lost line closes the screen before the chest is open. */
+  override onHide(): void {
+    muiUtil.showReward(boxItems(this.moduleData.giftId), undefined, { zindex: POPUP_ZINDEX.HEIGHT });
   }
 }

@@ -36,11 +36,15 @@ export class WorldTurntableModule extends CompPanelUIBase<WorldTurntableUIGui, O
 
 @fClass('WorldTurntableBinder')
 class WorldTurntableBinder extends FViewBinder<WorldTurntableModule> {
-  /** From the start of a spin until its prize is shown. */
-  isTurning = false;
   private readonly boxLimit = CommonCfg.getGlobalNumber(GLOBAL_ID.TURNTABLE_NUM);
   private wheel!: PrizeWheel<CompItemInfoGui>;
   private rewardTimer: JTimer | null = null;
+  /** What the spin brings, until it is shown. */
+  private won: DrawItem[] = [];
+
+  get isTurning(): boolean {
+    return this.won.length > 0;
+  }
 
   private get npc(): NPCDataSC {
     return WorldLogic.instance.getNpcDataByNpcId(this.moduleData.npcId)!;
@@ -65,7 +69,6 @@ class WorldTurntableBinder extends FViewBinder<WorldTurntableModule> {
     const gui = this.guiComp;
     const inReach = boxItems(WorldLogic.instance.getNpcIntimacyCfg(npcId)?.RewardID ?? 0).map(({ itemId }) => itemId);
     const prizes = boxItems(favourTrack(npcId).at(-1)?.RewardID ?? 0);
-    this.isTurning = false;
     [gui.m_label1, gui.m_label2, gui.m_label3].forEach((label, i) => (label.text = worldText(FIRST_RULE_TEXT + i)));
     this.wheel.show(prizes, (cell, i) => (cell.grayed = !inReach.includes(prizes[i]!.itemId)));
     this.drawCounters();
@@ -98,15 +101,21 @@ class WorldTurntableBinder extends FViewBinder<WorldTurntableModule> {
   private spin({ drawItems }: NPCDrawSC): void {
     const [drawn] = drawItems;
     if (!drawn) return this.drawCounters();
-    this.isTurning = true;
+    this.won = [...drawItems];
     this.wheel.spinTo(drawn, TURNS, SPIN_SECONDS);
     this.rewardTimer?.stop();
-    this.rewardTimer = this.module.timer.timeOut(this, PRIZE_SECONDS, () => this.showPrize(drawItems));
+    this.rewardTimer = this.module.timer.timeOut(this, PRIZE_SECONDS, () => {
+      this.drawCounters();
+      this.showPrize();
+    });
   }
 
-  private showPrize(drawItems: DrawItem[]): void {
-    this.isTurning = false;
-    this.drawCounters();
-    muiUtil.showReward(drawItems);
+  private showPrize(): void {
+    muiUtil.showReward(this.won.splice(0));
+  }
+
+  /** A lost line closes the screen in the middle of a spin. */
+  override onHide(): void {
+    this.showPrize();
   }
 }

@@ -51,11 +51,6 @@ export class RecruitResultModule extends CompFullUIBase<RecruitResultGui, DrawRe
       binder.onUpdateBD(),
     );
   }
-
-  protected override onClickBack(): void {
-    super.onClickBack();
-    this.binder?.settle();
-  }
 }
 
 @fClass('RecruitResultBinder')
@@ -118,6 +113,7 @@ class RecruitResultBinder extends FViewBinder<RecruitResultModule> {
 
   override onHide(): void {
     this.stopCards();
+    this.settle();
   }
 
   private stopCards(): void {
@@ -275,8 +271,8 @@ class RecruitResultBinder extends FViewBinder<RecruitResultModule> {
     if (type === RECRUIT_XK || canPayDraw(type, draws)) sendDraw(type, draws);
   }
 
-  /** On leaving: announces the heroes that were never turned, and shows them with what the draws gave besides. */
-  settle(): void {
+  /** Announces the heroes that were never turned, and shows them with what the draws gave besides. */
+  private settle(): void {
     const logic = RecruitLogic.instance;
     const unturned = this.nodeArray.filter(card => !card.isFile);
     const list = [...logic.getNewHeroItems(unturned.map(card => card.hero)), ...logic.itemData.values()];

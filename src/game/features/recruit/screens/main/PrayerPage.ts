@@ -90,6 +90,12 @@ export class PrayerPage {
     this.reveal();
   }
 
+  /** After a lost line, which ends the reveals: all that is still to come, in one list. */
+  settle(): void {
+    this.next?.stop();
+    muiUtil.showReward([...RecruitLogic.instance.getNewHeroItems(this.heroes.splice(0)), ...this.items.splice(0)]);
+  }
+
   /** One hero after another, then all goods. A card that is open is looked at first. */
   private reveal(): void {
     const isCardOpen = () => mmodule.getManager().getModule(ModuleName.RecruitRoleModule)?.isClosed === false;

@@ -122,6 +122,10 @@ export class RecruitMainBinder extends FViewBinder<RecruitMainModule> {
     this.updateTopSlot(false);
   }
 
+  override onDispose(): void {
+    this.prayer.settle();
+  }
+
   // ---- the pool on show ----
 
   private onTouchRecruitType(type: number, isTap = false): void {

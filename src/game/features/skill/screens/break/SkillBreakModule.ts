@@ -86,9 +86,8 @@ class SkillBreakBinder extends FViewBinder<SkillBreakModule> {
     return !this.isResting && (this.state === 'cd' || this.state === 'done');
   }
 
-  /** The last minutes of a timed break cost nothing. */
   private get isEndFree(): boolean {
-    return (this.skillInfo.breakTime - mtime.getTime()) / 1000 <= (this.layerCfg?.TimeUnlock ?? 0);
+    return KnightSkillBreakUtil.isEndFree(this.moduleData.roleUId, this.moduleData.skillId);
   }
 
   override initViews(): void {

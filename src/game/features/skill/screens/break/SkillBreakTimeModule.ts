@@ -8,6 +8,7 @@ import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { yesNo } from '#src/game/widgets/yesNo';
 import { KnightSkillBreakTimeUIGui, type KnightTimeItemGui } from '#src/gen/gui/Knight';
+import { KnightSkillBreakUtil } from '../../KnightSkillBreakUtil';
 import { KnightSkillLogic } from '../../KnightSkillLogic';
 import { mknightSkillProto, skillAddress } from '../../KnightSkillProto';
 
@@ -65,9 +66,13 @@ class SkillBreakTimeBinder extends FViewBinder<SkillBreakTimeModule> {
     if (!this.chosen) return mpopupUtil.toast(this.mLang.SKILL_BREAK.PROP_LESS);
     const { roleUId, skillId } = this.moduleData;
     const request = { ...skillAddress(this.moduleData), itemId: this.chosen.itemId };
-    const use = () => mknightSkillProto.toUseItemReduceBreakCdReq(request);
+    const isFree = () => KnightSkillBreakUtil.isEndFree(roleUId, skillId);
+    const use = () => {
+      if (isFree()) this.module?.hide();
+      else mknightSkillProto.toUseItemReduceBreakCdReq(request);
+    };
     const left = (KnightSkillLogic.instance.getSkillInfo(roleUId, skillId)!.breakTime - mtime.getTime()) / 1000;
-    if (left >= this.chosen.cfg.Param1) use();
+    if (left >= this.chosen.cfg.Param1 || isFree()) use();
     else mpopupUtil.alert({ title: '提示', msg: '使用缩短时间超过剩余时间，是否坚持使用？', yesFunc: use });
   }
 }
