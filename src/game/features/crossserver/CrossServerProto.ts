@@ -1,3 +1,4 @@
+import { mmodule } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { GameProxy } from '#src/game/net/GameProxy';
 import { PacketID } from '#src/game/net/PacketID';
@@ -10,7 +11,6 @@ import type {
   UnlockCrossGiveRankSC,
   UnlockCrossSC,
 } from '#src/gen/messages';
-import { showAnswer } from '#src/game/shell/showAnswer';
 import { muiUtil } from '#src/game/shell/UIUtil';
 import { mcrossServerEvent } from './CrossServerEvent';
 import { CrossServerLogic } from './CrossServerLogic';
@@ -33,9 +33,10 @@ export const mcrossServerProto = {
     const logic = CrossServerLogic.instance;
     logic.updateCrossGiveItem(reply);
     logic.dispatchEventWith(mcrossServerEvent.CROSSSERVER_UPDATE_MYSERVER);
-    const list = reply.giveRw;
-    if (!showAnswer(ModuleName.CrossServerGiveResultModule, { list }))
-      muiUtil.showReward(list.map(({ itemId, count }) => ({ itemId, num: count })));
+    // The player may have gone on before the answer.
+    const isThere = mmodule.isShowByModule(ModuleName.CrossServerMainModule) && GameProxy.instance.isAskerOnTop;
+    if (isThere) logic.dispatchEventWith(mcrossServerEvent.CROSSSERVER_GIVE_RESULT, reply.giveRw);
+    else muiUtil.showReward(reply.giveRw.map(({ itemId, count }) => ({ itemId, num: count })));
     mcrossServerProto.crossServerInfoReq(); // for the new rank
   },
 
