@@ -1,4 +1,3 @@
-import { mmodule } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { GameProxy } from '#src/game/net/GameProxy';
 import { PacketID } from '#src/game/net/PacketID';
@@ -33,10 +32,10 @@ export const mcrossServerProto = {
     const logic = CrossServerLogic.instance;
     logic.updateCrossGiveItem(reply);
     logic.dispatchEventWith(mcrossServerEvent.CROSSSERVER_UPDATE_MYSERVER);
-    // The player may have gone on before the answer.
-    const isThere = mmodule.isShowByModule(ModuleName.CrossServerMainModule) && GameProxy.instance.isAskerOnTop;
-    if (isThere) logic.dispatchEventWith(mcrossServerEvent.CROSSSERVER_GIVE_RESULT, reply.giveRw);
-    else muiUtil.showReward(reply.giveRw.map(({ itemId, count }) => ({ itemId, num: count })));
+    logic.dispatchEventWith(mcrossServerEvent.CROSSSERVER_GIVE_RESULT, reply.giveRw);
+    // Where the player has gone on to another screen, the result panel stays closed.
+    if (!GameProxy.instance.isAskerOnTop)
+      muiUtil.showReward(reply.giveRw.map(({ itemId, count }) => ({ itemId, num: count })));
     mcrossServerProto.crossServerInfoReq(); // for the new rank
   },
 
