@@ -1,10 +1,12 @@
 import { setLevel } from '#server/base/character';
 import { findHero, grownHero } from '#server/base/heroes';
+import { saveTeams } from '#server/base/lineups';
 import { stacksOf, takeFromStack } from '#server/base/stacks';
 import type { Player } from '#server/core/Player';
 import { outfit } from '#server/features/equip/equip';
 import { fillSlots } from '#server/features/equip/soulJade';
 import { ITEM_TYPE } from '#src/game/config/ItemId';
+import { FORMATION_FID } from '#src/game/config/SharedConst';
 import { JADE_SLOTS } from '#src/game/features/equip/KnightSoulJadeConst';
 import { muser } from '#src/game/player/UserData';
 import { type EntryOptions, picture } from '../GalleryEntry';
@@ -24,6 +26,12 @@ const dressed = (quality: number, level: number, stars: number) => (player: Play
   outfit(player, findHero(player, ZHAN)!, quality, level, stars);
 const jaded = (quality: number, level: number) => (player: Player) =>
   fillSlots(player, findHero(player, ZHAN)!, JADE_SLOTS, quality, level);
+
+/** Only the pieces of heroes who travel show a dot. */
+function readyToStrengthen(player: Player): void {
+  dressed(2, 3, 5)(player);
+  saveTeams(player, FORMATION_FID.TRAVEL, [[{ pos: 1, hero: findHero(player, ZHAN)! }]]);
+}
 
 function emptyBag(player: Player): void {
   const types: number[] = [ITEM_TYPE.EQUIP, ITEM_TYPE.EQUIP_STRONG, ITEM_TYPE.EQUIP_UPSTAR, ITEM_TYPE.SOUL_JADE];
@@ -53,6 +61,7 @@ const choosing = (targets: string[], options: EntryOptions = {}): EntryOptions =
 
 export const entries = [
   picture('KnightDetailModule equipped', taps([], { wait: 2 })),
+  picture('KnightDetailModule to strengthen', taps([], { arrange: readyToStrengthen, wait: 2 })),
   picture('EquipPutonModule', taps([WEAPON, '替换'])),
   picture('EquipPutonModule empty', taps([WEAPON], { as: 'newcomer' })),
   picture('EquipDetailModule', taps([WEAPON, 'EquipDetailModule.m_loaderIBgType'])),

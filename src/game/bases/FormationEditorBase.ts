@@ -1,4 +1,4 @@
-import { fClass, FViewBinder, mmodule, mstring, type OpenData } from '#src/framework';
+import { fClass, FViewBinder, mlang, mmodule, mstring, type OpenData } from '#src/framework';
 import { mcommonEvent } from '#src/game/config/CommonEvent';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { formationIdOfLineup } from '#src/game/features/battle/FightConst';
@@ -11,6 +11,7 @@ import { CompFSTeamModel } from '#src/game/lineup/CompFSTeamModel';
 import { mforTeamUtil } from '#src/game/lineup/ForTeamUtil';
 import type { LineupHero } from '#src/game/lineup/LineupHero';
 import { muser } from '#src/game/player/UserData';
+import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import type { FullScreenOptions } from '#src/game/shell/CompFullUIBase';
 import { KnightFSRoleUIGui } from '#src/gen/gui/Knight';
 import type { FightFormation, RoleInfoSC } from '#src/gen/messages';
@@ -138,8 +139,12 @@ export class FormationFSRoleModel extends CompFSRole<KnightFSRoleUIGui> {
   private _onClickSave(): void {
     const { fid, subId, teamCount } = this.binder.lineup;
     const teamList = this.getSelRolePosMap();
-    mbattleProto.toFormationUpdateReq({ id: fid, subId: subId || 0, teamCount: teamCount || 1, teamList });
-    this.binder.module?.hide();
+    const save = () => {
+      mbattleProto.toFormationUpdateReq({ id: fid, subId: subId || 0, teamCount: teamCount || 1, teamList });
+      this.binder.module?.hide();
+    };
+    if (this.oTeamModel.roleTotNum) save();
+    else mpopupUtil.alert({ msg: mlang.text('BATTLE').SAVE_EMPTY, yesFunc: save });
   }
 
   initMyRoles(teamIdx: number): void {

@@ -63,6 +63,9 @@ test('the login gifts name a hero who has joined already by the sign that comes 
   expect(game.texts(gift)).toContain('孟三校名牌');
   await game.tap(gift);
   expect(game.texts('PropModule')).toContain('孟三校名牌');
+  await game.dismiss('PropModule');
+  await game.tap('ActivityLoginModule.m_item6.m_item.m_btnItem');
+  expect(game.texts('BagBoxDetailModule')).toEqual(expect.arrayContaining(['季长线名牌', '沙重九']));
 });
 
 test.each([

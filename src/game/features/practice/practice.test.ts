@@ -101,6 +101,20 @@ test.each(['online', 'away'])('a comprehension that ends while the player is %s 
   expect(game.player.count(room.book)).toBe(books + 1);
 });
 
+test('a room at work offers no slot that was left empty', async () => {
+  const game = await PlayedGame.as('veteran', emptyRooms);
+  await enter(game);
+  const isOffered = () => view(game).m_viceMateriaItem.visible;
+  for (const target of [`${ROOM}.m_materiItem`, `${CHOICE}.m_materiallist.1`]) await game.tap(target);
+  for (const target of [`${ROOM}.m_knightItem`, `${CHOICE}.m_knightlist.0`]) await game.tap(target);
+  expect(isOffered()).toBe(true);
+  await game.tap('开始参悟');
+  expect([state(game), isOffered()]).toEqual(['understandIng', false]);
+  await game.skip(24 * 3600);
+  await game.tap(`${ROOM}.m_understandComBtn`);
+  expect([state(game), isOffered()]).toEqual(['notUnderstand', true]);
+});
+
 test('a hero who does not fit a new material leaves the slot', async () => {
   const game = await PlayedGame.as('veteran', emptyRooms);
   await enter(game);

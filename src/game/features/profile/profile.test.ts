@@ -22,13 +22,14 @@ import type {
   CompUserSetGui,
   SpecificSetUIGui,
   UserInfoPrestigeGui,
+  UserInfoUIGui,
 } from '#src/gen/gui/Lobby';
 import { PlayedGame } from '#test/playedGame';
 import { middleOf, tapAt } from '#test/touch';
 import { termOf } from '#src/game/features/profile/screens/looks/termOf';
 import { UserInfoLogic } from '#src/game/features/profile/UserInfoLogic';
 
-const { INGOT, MORAL, POPULARITY } = ITEM_ID;
+const { INGOT, INGOT_NEW, MORAL, POPULARITY } = ITEM_ID;
 const INFO = 'UserInfoModule.m_content_info';
 const SETTINGS = 'UserInfoModule.m_content_set';
 const LOOKS = 'SpecificSetModule';
@@ -303,6 +304,14 @@ test('the top bar follows the camp, and lights up when power or ingots make a ti
   expect(await marks()).toEqual(['bad', 1]);
   setAmount(player, INGOT, 0);
   expect(await marks()).toEqual(['bad', 0]);
+
+  // Bought ingots pay for it, too. The player may have gone for them from the title's page.
+  await game.open('UserInfoModule', { pageIndex: 2 });
+  const tab = game.find<UserInfoUIGui>('UserInfoModule').m_btnTitle;
+  expect(tab.m_isShowRedPoint.selectedIndex).toBe(0);
+  setAmount(player, INGOT_NEW, 50);
+  expect(await marks()).toEqual(['bad', 1]);
+  expect(tab.m_isShowRedPoint.selectedIndex).toBe(1);
 });
 
 test('a profile shows nobody until its answer has come, and a hero there opens once', async () => {

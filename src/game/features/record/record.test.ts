@@ -266,11 +266,6 @@ test('a stored line-up is edited and saved; what was not saved is lost', async (
   const [after] = stored(game.player, 1);
   expect(before!.filter(id => !after!.includes(id))).toHaveLength(1);
   expect(callBack.mock.calls).toEqual([[[expect.objectContaining({ length: 6 })]]]);
-
-  await game.open(ModuleName.FormationFSRoleModule, { fid });
-  await game.tap('全部下阵');
-  await game.tap('保存');
-  expect([stored(game.player, 1), game.screens]).toEqual([[[]], [ModuleName.MainSceneModule]]);
 });
 
 test.each([

@@ -274,6 +274,18 @@ test('a reply that comes after a change of tab leaves the new goods there to be 
   expect(game.timesSent(PacketID.WS_MSG_SHOP_PAY_MORE)).toBe(1);
 });
 
+test('a tab that is half beyond the edge comes in whole when it is chosen', async () => {
+  const game = await PlayedGame.as('veteran');
+  await game.open(SCREEN);
+  const tabs = game.find<UiList>(`${SCREEN}.m_typeList`);
+  const end = () => tabs.rectTo(null).x + tabs.width;
+  const cut = tabs.children.findIndex(tab => tab.rectTo(null).x + tab.width > end() + 1);
+  tapAt(touchPoint(tabs.children[cut]!)!);
+  await game.run(1);
+  const { x, width } = game.find(`${SCREEN}.m_typeList.${cut}`).rectTo(null);
+  expect(x + width).toBeLessThanOrEqual(end() + 1);
+});
+
 test('a shop that was closed while its goods faded in sells them at the next visit', async () => {
   const game = await PlayedGame.as('veteran');
   await game.open(SCREEN);

@@ -1,4 +1,5 @@
 import { fClass, FViewBinder, mstring, type OpenData } from '#src/framework';
+import { asReceived } from '#src/game/bases/offerViews';
 import type { Row } from '#src/game/config/GameCfg';
 import { ITEM_BUTTON_LABEL, ITEM_TYPE } from '#src/game/config/ItemId';
 import { type ItemNum, toItemNums } from '#src/game/config/ItemNum';
@@ -76,7 +77,7 @@ class BagBoxDetailBinder extends FViewBinder<BagBoxDetailModule> {
     const box = (this.itemConfig = ItemCfg.getItemCfgById(this.moduleData.itemId)!);
     const rewardId = this.kind === KIND.OPTIONAL ? optionalRewardId(box, muser.myData.isHonest) : box.Param1;
     const listed = this.kind === KIND.NORMAL ? [] : toItemNums(RewardCfg.getRewardCfg(rewardId)?.RewardList1);
-    this.rewards = listed.map(({ itemId, num }) => ({ itemId, num: num || 1 }));
+    this.rewards = listed.map(({ itemId, num }) => asReceived({ itemId, num: num || 1 }));
     this._itemCountArr = listed.map(({ itemId }) => ({ itemId, num: 0 }));
 
     const held = this.drawHeld();

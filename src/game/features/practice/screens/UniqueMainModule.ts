@@ -141,6 +141,7 @@ class UniqueMainBinder extends FViewBinder<UniqueMainModule> {
     const isTold = UniqueLogic.instance.isTold(this.room.buildId);
     const show = (status: typeof this.buildStatus) => (m_UIStatus.selectedPage = this.buildStatus = status);
     m_materiItem.touchable = m_knightItem.touchable = m_viceMateriaItem.touchable = !endTime;
+    m_viceMateriaItem.visible = !endTime || this.units.length > 0; // nothing can be added any more
     m_tickLabel.text = '';
     setLive(m_quickBtn, isTold);
     // Until its record comes, only the end of a comprehension is known.

@@ -26,7 +26,14 @@ export class UserInfoModule extends CompPanelUIBase<UserInfoUIGui, OpenData<'Use
   override defData: PanelOptions = { emptyClose: true };
 
   protected override addLogicEvents(): void {
-    for (const id of [GLOBAL_ID.USER_LEVEL, GLOBAL_ID.USER_FIGHT, ITEM_ID.MORAL, ITEM_ID.INGOT, ITEM_ID.POPULARITY])
+    for (const id of [
+      GLOBAL_ID.USER_LEVEL,
+      GLOBAL_ID.USER_FIGHT,
+      ITEM_ID.MORAL,
+      ITEM_ID.INGOT,
+      ITEM_ID.INGOT_NEW,
+      ITEM_ID.POPULARITY,
+    ])
       this.addLogicPropertyEvt(muser.myData, muser.PROPERTY_PLAYER_ATTR, this, id, () => this.binder?.onMeansChanged());
   }
 }

@@ -203,7 +203,6 @@ class StoreMainBinder extends FViewBinder<StoreMainModule> {
     if (!shops.length) return this.clear();
     m_typeList.width = Math.min(TAB_WIDTH * shops.length, TABS_MAX_WIDTH);
     this.updateStoreTypeView(position, shops[position]!.typeData.ShopType !== before);
-    if (m_typeList.numItems) m_typeList.scrollToView(position, true);
   }
 
   // ---- the shown shop ----
@@ -227,6 +226,7 @@ class StoreMainBinder extends FViewBinder<StoreMainModule> {
     if (isMarket) gui.m_autoBuyBtn.selected = StoreLogic.instance.getLocalAutoBuySetByType(REFRESH_SHOP).isOpenAutoBuy;
     this.fitList(isMarket);
     this.updateItemList(fade);
+    if (gui.m_typeList.numItems) gui.m_typeList.scrollToView(position, true);
     this.updateTopMoney();
     this.updateTime();
     if (!isHuaShan) mmodule.hideModule(ModuleName.StoreHuaShanModule);
