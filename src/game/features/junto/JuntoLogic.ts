@@ -54,7 +54,7 @@ export class JuntoLogic extends FSingleBase {
   private _aBeInviteList: GangInviteInfo[] | null = null;
   private _aReqList: ApplyGangPlayerInfo[] | null = null;
   private _aInvitePlayerList: Partial<InvitePlayerListSC> | null = null;
-  /** By this player, into the present guild. */
+  /** Of those listed, by this player. */
   private readonly invited = new Set<string>();
   private _donateDic: DonateSC | null = null;
 
@@ -245,7 +245,12 @@ export class JuntoLogic extends FSingleBase {
     return this.reqPlayerList.length > 0 && this.hasPower(AUTH.CHECK);
   }
 
+  /** Whoever is listed anew may be invited again, having declined or left since. */
   setInvitePlayersList(record: Partial<InvitePlayerListSC>): void {
+    this.invited.clear();
+    this.changeInvites(record);
+  }
+  private changeInvites(record: Partial<InvitePlayerListSC>): void {
     this._aInvitePlayerList = record;
     this.dispatchEventWith(JOIN_EVENT.INVITE_LIST_UPDATE);
   }
@@ -258,7 +263,7 @@ export class JuntoLogic extends FSingleBase {
   }
   updateInvite({ playerId, inviteTimes, maxInviteTimes }: InviteSC): void {
     this.invited.add(playerId);
-    this.setInvitePlayersList({ ...this._aInvitePlayerList, inviteTimes, maxInviteTimes });
+    this.changeInvites({ ...this._aInvitePlayerList, inviteTimes, maxInviteTimes });
   }
 
   // ---- buildings ----

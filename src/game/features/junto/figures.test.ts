@@ -232,6 +232,19 @@ test('an invitation marks its row and leaves the list where it is', async () => 
   expect(sentToday()).toBe('今日已邀 0');
 });
 
+test('who has declined an invitation can be invited again', async () => {
+  const game = await PlayedGame.as('veteran');
+  const guest = await game.join('guest');
+  leaveGuild(guest.player);
+  const button = 'JuntoInviteModule.m_listPlayer.0.m_btnInvite';
+  await game.open('JuntoInviteModule');
+  await game.tap(button);
+  expect(game.texts(button)).toEqual(['已邀']);
+  guest.send(PacketID.WS_MSG_JUNTO_REJECT_BEINVITE, { gangId: [guildOf(game.player)!.id] });
+  await game.tap('换一批');
+  expect(game.texts('JuntoInviteModule.m_listPlayer.0')).toEqual(expect.arrayContaining([guest.player.name, '邀请']));
+});
+
 test('the own packets stay on show behind a full screen, and none for who is expelled', async () => {
   const game = await PlayedGame.as('veteran');
   await game.open('JuntoHallModule');
