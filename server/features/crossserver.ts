@@ -21,6 +21,8 @@ import { type Row, tables } from '../core/Tables';
 const { GIVE_ITEM_TYPE, MOST_HAND_INS } = mCrossServerConst;
 const ENTRANCE = 401;
 const OPENS_AFTER_DAYS = 7;
+/** A box for everyone who helped. */
+const HELPER_MAIL = 1308;
 const SECOND_STAGE_DAYS = 14;
 /** Each with the share of the target that it has at a stage's start. */
 const NEIGHBOURS = [
@@ -90,6 +92,12 @@ function serversOf(player: Player, stage: Stage): ServerGiveInfo[] {
 function requireEntrance(player: Player): void {
   const { UnlockType, UnlockProgress } = tables.row('scene_position', 'PositionID', ENTRANCE);
   if (!isReached(player, UnlockType, UnlockProgress)) refuse('渡口还不缺你这双手');
+}
+
+function payHelper(player: Player, stage: Stage): void {
+  if (!scoreOf(player, stage)) return;
+  sendMail(player, HELPER_MAIL);
+  payRank(player, stage);
 }
 
 function payRank(player: Player, { RankID, RankReward, Name }: Stage): void {
@@ -166,7 +174,7 @@ export const feature: Feature = {
   atLogin: ({ data }) => ({ crossServerOpenTime: dayStart(data.since) }),
   onNewDay(player) {
     const ended = stages().find(({ Id }) => deadlineOf(player, Id) === dayStart(player.game.clock.now()));
-    if (ended) payRank(player, ended);
+    if (ended) payHelper(player, ended);
   },
   bot(bot) {
     for (const { RankID, Progress } of stages())

@@ -116,6 +116,8 @@ test('a card dropped anywhere else returns', async () => {
   expect([shown(editor)[0], card!.card.layer1.alpha, m_compMove.visible]).toEqual([0, 1, false]);
   const copy = m_compMove.m_cardTmp.rectTo(m_compMove);
   expect(copy.x).toBeCloseTo(0);
+  // Nothing sets the health outside a fight.
+  expect([card!.card.m_progressHp.value, m_compMove.m_cardTmp.m_progressHp.value]).toEqual([100, 100]);
   await world.run(MOTION);
   expect(place(editor, 1)).toEqual(home);
 });

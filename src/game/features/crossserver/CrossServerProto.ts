@@ -1,4 +1,3 @@
-import { ModuleName } from '#src/game/config/ModuleName';
 import { GameProxy } from '#src/game/net/GameProxy';
 import { PacketID } from '#src/game/net/PacketID';
 import { mprotoUtil } from '#src/game/net/ProtoUtil';
@@ -10,7 +9,6 @@ import type {
   UnlockCrossGiveRankSC,
   UnlockCrossSC,
 } from '#src/gen/messages';
-import { showAnswer } from '#src/game/shell/showAnswer';
 import { muiUtil } from '#src/game/shell/UIUtil';
 import { mcrossServerEvent } from './CrossServerEvent';
 import { CrossServerLogic } from './CrossServerLogic';
@@ -33,9 +31,10 @@ export const mcrossServerProto = {
     const logic = CrossServerLogic.instance;
     logic.updateCrossGiveItem(reply);
     logic.dispatchEventWith(mcrossServerEvent.CROSSSERVER_UPDATE_MYSERVER);
-    const list = reply.giveRw;
-    if (!showAnswer(ModuleName.CrossServerGiveResultModule, { list }))
-      muiUtil.showReward(list.map(({ itemId, count }) => ({ itemId, num: count })));
+    logic.dispatchEventWith(mcrossServerEvent.CROSSSERVER_GIVE_RESULT, reply.giveRw);
+    // Where the player has gone on to another screen, the result panel stays closed.
+    if (!GameProxy.instance.isAskerOnTop)
+      muiUtil.showReward(reply.giveRw.map(({ itemId, count }) => ({ itemId, num: count })));
     mcrossServerProto.crossServerInfoReq(); // for the new rank
   },
 

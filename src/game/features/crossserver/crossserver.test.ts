@@ -30,6 +30,9 @@ test('a stage is handed in with items and with ingots, ends by the clock, and is
     [0, 1, 2].map(row => game.find<UiList>(`CrossServerGiveResultModule.m_list${row}.m_list`).numItems);
   await game.tap('MainSceneModule.m_left.m_optionList.0');
   await game.shown('PlayTeachingCrossModule');
+  await game.tap('跨服排行');
+  expect(game.texts('CrossServerTipModule').join()).toContain('排行榜');
+  mmodule.hideModule('CrossServerTipModule');
   mmodule.hideModule('PlayTeachingCrossModule');
   await game.tap(`${MAIN}.m_btnDonate`, 1.5);
   expect([shownRewards(), player.count(LAMP_OIL)]).toEqual([[3, 4, 3], 2]);
@@ -52,7 +55,8 @@ test('a stage is handed in with items and with ingots, ends by the clock, and is
   await game.skip(13 * DAY);
   await game.run(3);
   for (const name of game.screens.slice(game.screens.indexOf(MAIN) + 1)) mmodule.hideModule(name);
-  expect(mailbox.of(player).letters.map(({ title }) => title)).toContain('点灯完工');
+  const letters = mailbox.of(player).letters.map(({ title }) => title);
+  expect(letters).toEqual(expect.arrayContaining(['点灯完工', '四方同心']));
   expect(['m_title', 'm_time'].flatMap(name => game.texts(`${MAIN}.${name}`))).toEqual(['点灯', '已结束']);
   const before = player.count(ITEM_ID.INGOT);
   await game.tap(`${MAIN}.m_btnGet`);

@@ -184,18 +184,29 @@ test('ordinary hunts bring all seals of the map that opens the others', async ()
   expect(found).toEqual(expect.arrayContaining(seals));
 });
 
-test.each([`${MAZE}.m_btnLeave`, WAY_OUT])('an unfinished maze asks once before it is left by %s', async way => {
-  const game = await PlayedGame.as('veteran', player => {
-    mazesOf(player)[0]!.done = { 20204: [2020401], 20205: [2020501] };
-  });
-  await enter(game);
-  await walk(game, 20201, 20202, 20204, 20205, 20207);
-  await game.tap(way);
-  await game.tap('先出去', 1.2);
-  expect(game.texts('WorldMazeSummaryModule')).not.toContain('接着走');
-  await tapPlace(game, { x: 20, y: 20 }, 1);
-  expect(game.screens.at(-1)).toBe('WorldMainModule');
-});
+test.each([`${MAZE}.m_btnLeave`, WAY_OUT])(
+  'from the settlement, an unfinished maze goes on or is left (%s)',
+  async way => {
+    const game = await PlayedGame.as('veteran', player => {
+      mazesOf(player)[0]!.done = { 20204: [2020401], 20205: [2020501] };
+    });
+    await enter(game);
+    await walk(game, 20201, 20202, 20204, 20205, 20207);
+    const settle = async () => {
+      await game.tap(way);
+      await game.tap('先出去', 1.2);
+    };
+    await settle();
+    await tapPlace(game, { x: 20, y: 20 }, 1);
+    expect(game.screens.at(-1)).toBe(MAZE);
+    await settle();
+    await game.tap('接着走', 1);
+    expect(game.screens.at(-1)).toBe(MAZE);
+    await settle();
+    await game.tap('离开', 1);
+    expect(game.screens.at(-1)).toBe('WorldMainModule');
+  },
+);
 
 function allDone(player: Player): void {
   const maze = mazesOf(player)[0]!;

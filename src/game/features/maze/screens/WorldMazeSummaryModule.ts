@@ -10,10 +10,7 @@ import { FULLY_EXPLORED } from '../WorldMazeConst';
 import { WorldMazeLogic } from '../WorldMazeLogic';
 import { mworldMazeProto } from '../WorldMazeProto';
 
-/**
- * A maze's settlement. Whoever leaves an unfinished maze has been asked before, and can only leave. After the last room
- * it is the settlement that asks.
- */
+/** A maze's settlement. The player may go on exploring, or leave. */
 @fClass('WorldMazeSummaryModule')
 export class WorldMazeSummaryModule extends CompPanelUIBase<WorldMazeSummaryUIGui, OpenData<'WorldMazeSummaryModule'>> {
   override guiCls = WorldMazeSummaryUIGui;
@@ -22,22 +19,13 @@ export class WorldMazeSummaryModule extends CompPanelUIBase<WorldMazeSummaryUIGu
   override depLogic = WorldMazeLogic;
   override defData: PanelOptions = { emptyClose: true };
   override soundId = SoundId.PUB_SUCC;
-
-  protected override onClickEmptyClose(): void {
-    if (this.moduleData.result.process >= FULLY_EXPLORED) super.onClickEmptyClose();
-    else if (this.checkCanCloseByEmpty()) this.binder?.leave();
-  }
 }
 
 @fClass('WorldMazeSummaryBinder')
 class WorldMazeSummaryBinder extends FViewBinder<WorldMazeSummaryModule> {
   override addEvents(): void {
     this.guiComp.m_btnYes.onClick(() => this.module.hide());
-    this.guiComp.m_btnNo.onClick(() => this.leave());
-  }
-
-  leave(): void {
-    mworldMazeProto.mazeExitReq(this.moduleData.result.mazeId);
+    this.guiComp.m_btnNo.onClick(() => mworldMazeProto.mazeExitReq(this.moduleData.result.mazeId));
   }
 
   override update({ result }: OpenData<'WorldMazeSummaryModule'>): void {
