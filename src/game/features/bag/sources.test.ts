@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { character } from '#server/base/character';
 import { type TableName, tables } from '#server/core/Tables';
-import { ITEM_ID } from '#src/game/config/ItemId';
+import { ITEM_ID, ITEM_TYPE } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { mtreasureEquipConst } from '#src/game/features/treasure/TreasureEquipConst';
 import type { TreasureDrawUIGui } from '#src/gen/gui/TreasureEquip';
@@ -29,6 +29,22 @@ test('a shop that an item names as its source sells it', async () => {
       .some(type => !(tiers.includes(type) ? tiers : [type]).some(one => sells(one, ItemID))),
   );
   expect(wrong.map(({ ItemName }) => ItemName)).toEqual([]);
+});
+
+test('a look that can be bought names its shop', async () => {
+  await PlayedGame.as('veteran'); // loads the tables
+  const { PERSONAL_TITLE, PERSONAL_IMAGE } = ITEM_TYPE;
+  const isLook = ({ ItemNum }: { ItemNum: readonly number[] }) => {
+    const { ItemType } = tables.row('item', 'ItemID', ItemNum[0]!);
+    return ItemType >= PERSONAL_TITLE && ItemType <= PERSONAL_IMAGE;
+  };
+  const shops = tables.rows('shop').filter(isLook);
+  const told = (['head', 'headframe', 'salutation', 'chatbubble', 'surface'] as const)
+    .flatMap(kind => tables.rows(`personal_${kind}`).map(({ ConditionDes }) => ConditionDes))
+    .join();
+  const names = shops.map(({ ShopType }) => tables.row('shop_type', 'ShopType', ShopType).ShopName);
+  expect(names.length).toBeGreaterThan(0);
+  expect(names.filter(name => !told.includes(name))).toEqual([]);
 });
 
 test.each<[string, number, readonly TableName[], readonly number[]]>([

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { passPrologue } from '#server/base/character';
 import { mmodule } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { mworldMazeProto } from '#src/game/features/maze/WorldMazeProto';
@@ -27,6 +28,19 @@ test.each([
   mworldMazeProto.mazeListReq(); // as every return to the town does
   await game.run(late + 1);
   expect(game.screens.filter(name => name !== ModuleName.MainSceneModule)).toEqual(opens);
+});
+
+test.each([
+  { button: TASKS, late: 0.3, opens: TaskMainModule },
+  { button: TOWER, late: 2.5, opens: TowerMainModule },
+])('$opens, tapped as the town opens, comes before the greetings ($late s late)', async ({ button, late, opens }) => {
+  const game = await PlayedGame.start();
+  passPrologue(game.server.createPlayer('veteran', 'veteran'));
+  game.server.trouble.late = late;
+  await game.enter('veteran');
+  await game.shown(ModuleName.MainSceneModule);
+  await game.tap(button, 0);
+  await game.dismiss(opens, ModuleName.SwordNoticeMatchModule, ModuleName.ActivityLoginModule);
 });
 
 test.each([
