@@ -5,6 +5,7 @@ import { powerOf } from '#server/base/heroes';
 import { grantLook } from '#server/base/looks';
 import { changeMoral, setAmount } from '#server/base/wallet';
 import { tables } from '#server/core/Tables';
+import { setScore } from '#server/features/arena/ladder';
 import { AudioManager, mmodule } from '#src/framework';
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
 import { ITEM_ID } from '#src/game/config/ItemId';
@@ -254,6 +255,15 @@ test('gift codes are answered one after the other, and each works once', async (
   expect(game.toasts).toEqual(['"JIANGHU"兑换码无效或已过期！']);
   expect(game.data.PropModule).toMatchObject({ list: [{ num: 20_000 }, { num: 2 }] });
   expect(game.player.count(INGOT)).toBe(ingots + 188);
+});
+
+test('the frame for the first of the arena is shown to whoever was away at the end of the day', async () => {
+  const game = await PlayedGame.as('newcomer', player => {
+    setScore(player, 5000);
+    player.game.clock.forward(24 * 3600);
+  });
+  expect(game.data.PersonalPopModule).toMatchObject({ personalItem: { type: 2, id: 3 } });
+  expect(topBar().m_head.m_isShowRedPoint.selectedIndex).toBe(1);
 });
 
 test('a new look is marked until it is looked at, also after a reconnect; a locked one cannot be worn', async () => {
