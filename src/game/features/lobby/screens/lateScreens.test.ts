@@ -33,13 +33,16 @@ test.each([
 test.each([
   { button: TASKS, late: 0.3, opens: TaskMainModule },
   { button: TOWER, late: 2.5, opens: TowerMainModule },
-])('a greeting that comes after the tap on its door waits for $opens ($late s late)', async ({ button, late, opens }) => {
-  const game = await PlayedGame.as('veteran');
-  game.server.trouble.late = late;
-  await game.tap(button, 0);
-  mpopupUtil.showPop(ModuleName.ActivityLoginModule);
-  await game.dismiss(opens, ModuleName.ActivityLoginModule);
-});
+])(
+  'a greeting that comes after the tap on its door waits for $opens ($late s late)',
+  async ({ button, late, opens }) => {
+    const game = await PlayedGame.as('veteran');
+    game.server.trouble.late = late;
+    await game.tap(button, 0);
+    mpopupUtil.showPop(ModuleName.ActivityLoginModule);
+    await game.dismiss(opens, ModuleName.ActivityLoginModule);
+  },
+);
 
 test.each([
   { from: ModuleName.MailModule, button: 'm_listItem.0', opens: ModuleName.MailDetailModule },
