@@ -35,6 +35,8 @@ const SPECIAL_EVERY = 3 * HOUR;
 export const idle = new PlayerState('idle', () => ({
   /** When the income began to accrue; 0 until the first node is passed. */
   since: 0,
+  /** Minutes already collected of the hour that the next hourly reward is for. */
+  hourBegun: 0,
   /** Today's quick hang-ups; the first is free. */
   speedUps: 0,
   /** One more paid use was asked for today. */
@@ -69,7 +71,7 @@ const minutesAccrued = (player: Player): number =>
     : 0;
 
 /** At the rates of the last node passed. `extra` is the share of the privilege gift. */
-function incomeOf(player: Player, minutes: number): { income: Goods[]; extra: Goods[] } {
+function incomeOf(player: Player, minutes: number, hourBegun = 0): { income: Goods[]; extra: Goods[] } {
   const row = tables.find('afk_reward', 'TravelID', passedNode(player));
   if (!row) return { income: [], extra: [] };
   const over = ([itemId, rate]: readonly number[], factor = 1): Goods => ({
@@ -77,15 +79,15 @@ function incomeOf(player: Player, minutes: number): { income: Goods[]; extra: Go
     num: Math.floor(rate! * factor) * minutes,
   });
   const copper = over(row.Reward3, privilegeValue(player, HANGUP_MONEY) * incomeFactor(player, ITEM_ID.SILVER));
-  const hourly = times(rewardGoods(HOURLY_REWARD), Math.floor(minutes / 60));
+  const hourly = times(rewardGoods(HOURLY_REWARD), Math.floor((hourBegun + minutes) / 60));
   return {
     income: merged([over(row.Reward1), over(row.Reward2, privilegeValue(player, HANGUP_EXP)), copper, ...hourly]),
     extra: merged(times([copper], hasPrivilegeGift(player, GIFT.COPPER.id) ? GIFT.COPPER.share : 0)),
   };
 }
 
-function pay(player: Player, minutes: number) {
-  const { income, extra } = incomeOf(player, minutes);
+function pay(player: Player, minutes: number, hourBegun = 0) {
+  const { income, extra } = incomeOf(player, minutes, hourBegun);
   return [...player.give(extra).map(goods => ({ ...goods, privile: 1 })), ...player.give(income)];
 }
 
@@ -117,7 +119,7 @@ function clockOf(player: Player): { diffTime: number; currTime: number } {
 }
 
 function idleInfo(player: Player): HangUpInfoSC {
-  const { income, extra } = incomeOf(player, minutesAccrued(player));
+  const { income, extra } = incomeOf(player, minutesAccrued(player), idle.of(player).hourBegun);
   return {
     ...speedUpCounts(player),
     ...clockOf(player),
@@ -141,7 +143,8 @@ function collect(player: Player): GetHangUpRewardSC {
   const now = player.game.clock.now();
   const minutes = minutesAccrued(player);
   own.since = now - own.since >= capOf(player) ? now : own.since + minutes * MINUTE;
-  const itemList = pay(player, minutes);
+  const itemList = pay(player, minutes, own.hourBegun);
+  own.hourBegun = (own.hourBegun + minutes) % 60;
   if (minutes) countDeed(player, PROGRESS.IDLE_COLLECTIONS);
   else player.toast('箱子还空着，过一会儿再来');
   return { retCode: 0, ...clockOf(player), rewardInfo: { sunTime: minutes * MINUTE, itemList } };

@@ -32,6 +32,8 @@ export class AudioManager extends FSingleBase {
   private music: Music | null = null;
   /** Counts music requests, so that a clip overtaken by a later one is not played. */
   private request = 0;
+  /** Out of sight no music begins: what comes meanwhile is kept for `resumeMusic`. */
+  isBackGround = false;
 
   constructor() {
     super();
@@ -94,7 +96,7 @@ export class AudioManager extends FSingleBase {
       clip => {
         if (!this.isValid || request !== this.request) return;
         this.music = { url, bundleName, clip: clip.addRef() };
-        if (!this.switches.music) return;
+        if (!this.switches.music || this.isBackGround) return;
         const id = engine.audio.playMusic(clip, true);
         onPlay?.(id, clip);
       },

@@ -131,6 +131,10 @@ export class GameProxy extends FSingleBase {
   isWaitingFor(...packetIds: PacketId[]): boolean {
     return this.open.has(packetIds);
   }
+  /** The answer will open a screen over the one on which the player still is. */
+  get isScreenAwaited(): boolean {
+    return this.askers.isScreenAwaited;
+  }
   /** For how many seconds the player has waited for what a tap asked for; 0 while everything is answered. */
   get waited(): number {
     return Math.max(this.open.waited, this.askers.waited);

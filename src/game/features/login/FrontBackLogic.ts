@@ -13,6 +13,7 @@ export class FrontBackLogic extends FSingleBase {
 
   private _isBackGround = false;
   private _curMusicClipUrl: string | null = null;
+  private wasMusicPlaying = false;
 
   constructor() {
     super();
@@ -40,15 +41,20 @@ export class FrontBackLogic extends FSingleBase {
     this._isBackGround = true;
     mtrace.log('########应用切后台###########');
     this.dispatchEventWith(FrontBackLogic.EVENT_HIDE);
-    if (engine.audio.isMusicPlaying()) this._curMusicClipUrl = AudioManager.instance.pauseMusic();
+    this.wasMusicPlaying ||= engine.audio.isMusicPlaying(); // a host may tell twice
+    this._curMusicClipUrl = AudioManager.instance.pauseMusic();
+    AudioManager.instance.isBackGround = true;
   }
 
   private onGameShow(): void {
     this._isBackGround = false;
     mtrace.log('########应用回前台###########');
     this.dispatchEventWith(FrontBackLogic.EVENT_SHOW);
-    if (muiUtil.isVideoPlaying()) AudioManager.instance.pauseMusic();
-    else if (this._curMusicClipUrl) AudioManager.instance.resumeMusic(this._curMusicClipUrl, BundleName.Sound);
-    this._curMusicClipUrl = null;
+    AudioManager.instance.isBackGround = false;
+    const music = AudioManager.instance.pauseMusic();
+    // Other music may have come meanwhile.
+    const isDue = this.wasMusicPlaying || music !== this._curMusicClipUrl;
+    this.wasMusicPlaying = false;
+    if (isDue && !muiUtil.isVideoPlaying()) AudioManager.instance.resumeMusic(music, BundleName.Sound);
   }
 }

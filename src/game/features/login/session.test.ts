@@ -1,8 +1,9 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { character, passPrologue } from '#server/base/character';
 import { engine } from '#src/engine';
-import { mmodule, mtime } from '#src/framework';
+import { AudioManager, mmodule, mtime } from '#src/framework';
 import { httpPlatform } from '#src/framework/network/httpPlatform';
+import { SoundId } from '#src/game/config/SoundConst';
 import { GameProxy } from '#src/game/net/GameProxy';
 import { muser } from '#src/game/player/UserData';
 import { AudioLogic } from '#src/game/shell/AudioLogic';
@@ -264,6 +265,24 @@ test('the clock is right as soon as the player comes back, and music that had en
   await game.run(2);
   await away(1);
   expect(isPlaying()).toBe(false);
+});
+
+test.each(['before', 'in'])('music asked for %s the background is not heard there, but on the return', async moment => {
+  game = await PlayedGame.as('veteran');
+  const [isPlaying, leave] = [() => engine.audio.isMusicPlaying(), () => engine.input.emit('hide')];
+  await game.until('the music', isPlaying);
+  const { read } = engine.assets;
+  engine.assets.read = async url => read!(url);
+  if (moment === 'in') leave();
+  AudioLogic.instance.playById(SoundId.BGM_MAZE, true);
+  if (moment === 'before') leave();
+  const { music } = AudioLogic.instance;
+  await vi.waitFor(() => expect(engine.assets.getBundle('Sound')!.get(music)).not.toBeNull());
+  engine.assets.read = read;
+  expect(isPlaying()).toBe(false);
+  engine.input.emit('show');
+  await game.run(0.5);
+  expect([isPlaying(), AudioManager.instance.pauseMusic()]).toEqual([true, music]);
 });
 
 test('an account service that does not answer leaves the login screen as it was', async () => {

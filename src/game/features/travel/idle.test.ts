@@ -23,6 +23,7 @@ const { RECHARGE_CARD } = mbagConst;
 const HOUR = 3600;
 /** From here a minute pays 100 铜币 and 60 侠客经验. */
 const NODE = 19;
+const HOURLY_STONE = 3061001;
 const { PROFIT_NPC, CHAT_NPC, BATTLE_NPC, PET_PLAYER } = mtravelConst.MONSTER_NAME;
 
 const countNodes = (node: SceneNode): number => node.children.reduce((sum, child) => sum + countNodes(child), 1);
@@ -92,6 +93,23 @@ test.each([0, 2.5])('the countdown ends when a claim brings the next level, on a
   await game.tap('TraveRewardModule.m_rewardBtn', 3);
   expect(levelOf(game.player)).toBe(21);
   expect(game.player.count(ITEM_ID.POPULARITY)).toBeLessThan(2 * TravelLogic.instance.getIdleRates()![0]!.num);
+});
+
+test('collecting before the hour is full loses nothing of its hourly reward', async () => {
+  const game = await PlayedGame.as('veteran');
+  const stones = () => game.player.count(HOURLY_STONE);
+  const before = stones();
+  const gains = [];
+  // 20 minutes have come in at the start.
+  for (const minutes of [0, 25, 25, 25, 25]) {
+    await game.skip(minutes * 60);
+    await game.open('TraveRewardModule');
+    await game.run(0.5);
+    await game.tap('TraveRewardModule.m_rewardBtn');
+    await game.arrive();
+    gains.push(stones() - before);
+  }
+  expect(gains).toEqual([0, 0, 1, 1, 2]);
 });
 
 test('quick hang-ups are free once, then cost more each time, and return the next day', async () => {

@@ -43,7 +43,10 @@ const { PropModule, CompHangupRewardModule, TaskTipsModule, UserLvUpgradeModule 
 const NAMES = new Set<string>(Object.values(ModuleName));
 /** A guide step may ask for them, and the next one speaks of what they brought. */
 const REWARDS: readonly string[] = [PropModule, CompHangupRewardModule];
-/** They greet the player in the town, and wait while another screen covers it. Of each kind only the latest waits. */
+/**
+ * They greet the player in the town, and wait while another screen covers it or is about to. Of each kind only the latest
+ * waits.
+ */
 const GREETINGS: readonly string[] = [
   ModuleName.PeakPreviousNoticeModule,
   ModuleName.ActivityPushModule,
@@ -217,7 +220,7 @@ export class PopupLogic extends FSingleBase {
       !CommonEventLogic.instance.isEventEnd() ||
       BattleLogic.instance.isFightIng ||
       isCelebrating() ||
-      (GREETINGS.includes(moduleName) && !ModuleManager.instance.isModuleTop(ModuleName.MainSceneModule)) ||
+      (GREETINGS.includes(moduleName) && !isInTown()) ||
       (INVITATIONS.includes(moduleName) && this.isPlayerBusy())
     );
   }
@@ -228,6 +231,7 @@ export class PopupLogic extends FSingleBase {
     return (
       (!!top && (!top.isOpened || !!top.defData.showMask)) ||
       GameProxy.instance.isWaiting ||
+      GameProxy.instance.isScreenAwaited ||
       this.dataList.some(({ moduleName }) => REWARDS.includes(moduleName))
     );
   }
@@ -282,6 +286,10 @@ const isUp = (name: string, instance?: string): boolean =>
 
 const open = ({ moduleName, data, gameLayer }: PopupEntry): void =>
   mmodule.showGuiModule(moduleName, data as Record<string, unknown>, gameLayer);
+
+/** And not on the way to a screen that opens with its answer. */
+const isInTown = (): boolean =>
+  ModuleManager.instance.isModuleTop(ModuleName.MainSceneModule) && !GameProxy.instance.isScreenAwaited;
 
 /** Some screen shows a moment of its own. */
 const isCelebrating = (): boolean =>
