@@ -50,7 +50,7 @@ export const muniqueUIUtil = {
     const { ItemName, ItemQuality } = ItemCfg.getItemCfgById(itemId)!;
     cell.m_uiType.selectedPage = isSelected ? 'haveBg' : 'notBg';
     [cell.m_mindLabel1.text, cell.m_mindLabel2.text] = twoLines(
-      [...minds].map(([id, value]) => ` ${attrName(id)}+${value}`),
+      [...minds].map(([id, value]) => ` ${attrName(id)} + ${value}`),
     );
     mitemUtil.updateItemInfo(cell.m_item, itemId, count);
     cell.tag = index;

@@ -5,6 +5,7 @@ import { powerOf } from '#server/base/heroes';
 import { grantLook } from '#server/base/looks';
 import { changeMoral, setAmount } from '#server/base/wallet';
 import { tables } from '#server/core/Tables';
+import { setScore } from '#server/features/arena/ladder';
 import { AudioManager, mmodule } from '#src/framework';
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
 import { ITEM_ID } from '#src/game/config/ItemId';
@@ -254,6 +255,17 @@ test('gift codes are answered one after the other, and each works once', async (
   expect(game.toasts).toEqual(['"JIANGHU"兑换码无效或已过期！']);
   expect(game.data.PropModule).toMatchObject({ list: [{ num: 20_000 }, { num: 2 }] });
   expect(game.player.count(INGOT)).toBe(ingots + 188);
+});
+
+test('a look that was gained while the player was away is shown at the next login', async () => {
+  const game = await PlayedGame.as('newcomer');
+  setScore(game.player, 5000);
+  game.server.cut(game.player);
+  game.server.clock.forward(24 * 3600);
+  await game.opens(ModuleName.MainSceneModule);
+  await game.arrive();
+  expect(game.data.PersonalPopModule).toMatchObject({ personalItem: { type: 2, id: 3 } });
+  expect(topBar().m_head.m_isShowRedPoint.selectedIndex).toBe(1);
 });
 
 test('a new look is marked until it is looked at, also after a reconnect; a locked one cannot be worn', async () => {

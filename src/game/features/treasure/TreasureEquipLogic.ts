@@ -6,6 +6,7 @@ import type { BagStack } from '#src/game/features/bag/BagConst';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { mknightConst } from '#src/game/features/knight/KnightConst';
 import { muser } from '#src/game/player/UserData';
+import { showAnswer } from '#src/game/shell/showAnswer';
 import { muiUtil } from '#src/game/shell/UIUtil';
 import type {
   CostItemInfo,
@@ -30,8 +31,12 @@ import { TreasureRedDotLogic } from './TreasureRedDotLogic';
 import { attrLines, effectEntries, type EffectEntry, effectLines, type EffectSection } from './treasureTexts';
 
 const { TREASURE_EQUIP_EVENT: EVENT, DRAW } = mtreasureEquipEvent;
-const { TREASURE_EQUIP_FRAGMENT_NORMAL_URL, TREASURE_EQUIP_QUALITY_TYPE, TREASURE_CHALLENGE_START_LEV } =
-  mtreasureEquipConst;
+const {
+  TREASURE_ACTIVE_PAGES,
+  TREASURE_EQUIP_FRAGMENT_NORMAL_URL,
+  TREASURE_EQUIP_QUALITY_TYPE,
+  TREASURE_CHALLENGE_START_LEV,
+} = mtreasureEquipConst;
 
 type Grown = { info: JewelleryInfo };
 type ByArea<T> = Map<number, Map<number, T>>;
@@ -46,6 +51,12 @@ const genericCosts = (row: Partial<Row<'treasure_awake'>>): Meterial[] =>
     row[column]!,
     quality,
   ]);
+
+/** The growth panel celebrates by itself, unless it has closed before the answer. */
+function celebrateLate({ modelId }: JewelleryInfo, subPageIndex: number): void {
+  if (!mmodule.isModuleOpened(ModuleName.TreasureEquipUpgradeModule))
+    showAnswer(ModuleName.TreasureEquipActivePreviewModule, { treasureId: modelId, subPageIndex });
+}
 
 function put<T>(areas: ByArea<T>, { TreasureType, TreasureID }: TreasureRow, value: T): void {
   areas.set(TreasureType, (areas.get(TreasureType) ?? new Map<number, T>()).set(TreasureID, value));
@@ -88,15 +99,19 @@ export class TreasureEquipLogic extends FSingleBase {
   }
   onTreasureEquipActivate({ info }: Grown): void {
     this.dispatchEventWith(EVENT.TREASURE_EQUIP_ACTIVE, this.store(info));
+    if (!mmodule.isModuleOpened(ModuleName.TreasureEquipDetailModule))
+      celebrateLate(info, TREASURE_ACTIVE_PAGES.ACTIVE);
   }
   onTreasureUpgrade({ info }: Grown): void {
     this.dispatchEventWith(EVENT.TREASURE_EQUIP_UPGRADE_LEV, this.store(info));
   }
   onTreasureUpStar({ info }: Grown): void {
     this.dispatchEventWith(EVENT.TREASURE_EQUIP_UPGRADE_STAR, this.store(info));
+    celebrateLate(info, TREASURE_ACTIVE_PAGES.STAR);
   }
   onTreasureAwake({ info }: Grown): void {
     this.dispatchEventWith(EVENT.TREASURE_EQUIP_AWAKE, this.store(info));
+    celebrateLate(info, TREASURE_ACTIVE_PAGES.AWAKE);
   }
   onTreasureDraw(reply: JewelleryDrawSC): void {
     this.updateDrawTotal(reply.drawType, reply.total);

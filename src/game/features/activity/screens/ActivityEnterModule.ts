@@ -44,10 +44,10 @@ const CYCLE_TILE = 'ActTile_801';
 const DESIGN_HEIGHT = 1334;
 const [LEAD_HEIGHT, TILE_HEIGHT] = [350, 176];
 
-/** Bags of different kinds run side by side, each with its own name and place. */
-function bagKind({ activityInfo, incidentallyInfo }: ActivityEntry): string {
+/** Bags run side by side: each has its own name, and each kind its own place. */
+function bagPictures({ activityInfo, incidentallyInfo }: ActivityEntry): { name: string; place: string } {
   const bag = incidentallyInfo && ActivityCfg.getPopupCfg(activityInfo.batch, incidentallyInfo.giftBagId);
-  return bag ? `_${bag.PopupID}` : '';
+  return bag ? { name: `_${bag.UniqueID}`, place: `_${bag.PopupID}` } : { name: '', place: '' };
 }
 
 /** The same place, larger. */
@@ -156,10 +156,10 @@ class ActivityEnterBinder extends FViewBinder<ActivityEnterModule> {
     if (tile.m_xingxing2.visible) sparkle(tile.m_xingxing2, effect, 'play2');
     tile.m_Pos_State.selectedPage = index % 2 ? 'x1' : 'x3';
     tile.m_loaderRedPoint.visible = group.some(isRed);
-    const kind = bagKind(entry);
-    showPicture(tile.m_bg, isCycle(entry) ? CYCLE_TILE : row.ActivityIcon + kind);
+    const { name, place } = bagPictures(entry);
+    showPicture(tile.m_bg, isCycle(entry) ? CYCLE_TILE : row.ActivityIcon + place);
     if (!index) showPicture(tile.m_lead, leadOf(entry));
-    showPicture(tile.m_item_text, row.NameResource + kind);
+    showPicture(tile.m_item_text, row.NameResource + name);
     this.drawCards(tile, entry.activityInfo);
     if (isCycle(entry)) this.drawCycles(tile, group);
     else tile.onClick(() => this.openIfOffered(entry));

@@ -78,7 +78,7 @@ class WorldSeeBinder extends FViewBinder<WorldSeeModule> {
     const favExp = world.getNpcDataByNpcId(this.npcId)?.favExp ?? 0;
     const box = boxItems(level?.RewardID ?? 0);
     const canRise = !!level && level.IntimacyCost !== TOP_LEVEL_COST;
-    gui.m_item5.visible = box.length > 0;
+    gui.m_item5.visible = gui.m_bagBtn.visible = box.length > 0;
     gui.m_propList.itemRenderer = (i, cell) => mitemUtil.updateItemInfo(cell.m_item, box[i]!.itemId, 1);
     gui.m_propList.reset();
     gui.m_propList.numItems = box.length;

@@ -14,7 +14,7 @@ export function drawBuildingBonuses(
   noRates: readonly string[] = [],
 ): void {
   const rates = ComprehendRate.map(
-    ([book = 0, rate = 0]) => `领悟${ItemCfg.getItemCfgById(book)?.ItemName}成功率+${rate / 100}%`,
+    ([book = 0, rate = 0]) => `领悟${ItemCfg.getItemCfgById(book)?.ItemName}成功率 + ${rate / 100}%`,
   );
   const lines = rates.length ? rates : noRates;
   [m_mindLabel1.text, m_mindLabel2.text] = twoLines(Attribute.map(([id = 0, value]) => `  ${attrName(id)}+${value}`));
