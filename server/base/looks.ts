@@ -3,7 +3,7 @@ import { ITEM_TYPE } from '#src/game/config/ItemId';
 import { mwinTypeConst } from '#src/game/config/WinTypeConst';
 import { UserInfoConst } from '#src/game/features/profile/UserInfoConst';
 import { PacketID } from '#src/game/net/PacketID';
-import type { Feature } from '../core/Feature';
+import type { Deeds, Feature } from '../core/Feature';
 import { toGoods } from '../core/goods';
 import type { Player } from '../core/Player';
 import { refuse } from '../core/Refusal';
@@ -46,7 +46,12 @@ const allLooks = (): Look[] => [
 export const looks = new PlayerState('looks', () => {
   const owned: Record<number, number[]> = {};
   for (const { kind, id, row } of allLooks()) if (row.AddType === FROM_THE_START) (owned[kind] ??= []).push(id);
-  return { owned, worn: { [HEAD]: 1, [HEADBOX]: 1, [CHATBOX]: 1, [IMAGE]: 1 } as Record<number, number> };
+  return {
+    owned,
+    worn: { [HEAD]: 1, [HEADBOX]: 1, [CHATBOX]: 1, [IMAGE]: 1 } as Record<number, number>,
+    /** Gained while the player was away. */
+    untold: [] as Deeds['lookGained'][],
+  };
 });
 
 export const ownsLook = (player: Player, kind: number, id: number): boolean =>
@@ -70,8 +75,12 @@ export function grantLook(player: Player, kind: number, id: number): void {
   if (ownsLook(player, kind, id))
     return void player.give(toGoods(look.row.RepeatConversion), mwinTypeConst.REWARD_TYPE_PERSONAL_REPEAT);
   addLook(player, kind, id);
-  player.push(PacketID.WS_MSG_PERSONAL_GET_ITEM, { type: kind, item: { id, endTime: 0 } });
+  if (player.isOnline) tell(player, { kind, id });
+  else if (player.data.lastLogin) looks.of(player).untold.push({ kind, id });
 }
+
+const tell = (player: Player, { kind, id }: Deeds['lookGained']): void =>
+  player.push(PacketID.WS_MSG_PERSONAL_GET_ITEM, { type: kind, item: { id, endTime: 0 } });
 
 /** Look items lie in the bag; this is what using one does. */
 export function grantLookOfItem(player: Player, { ItemType, Param1 }: Row<'item'>): void {
@@ -80,6 +89,9 @@ export function grantLookOfItem(player: Player, { ItemType, Param1 }: Row<'item'
 
 export const feature: Feature = {
   answers: { [PacketID.WS_MSG_PERSONAL_ITEM]: ownedLooks },
+  afterRequest(player) {
+    for (const look of looks.of(player).untold.splice(0)) tell(player, look);
+  },
   on: {
     /** The hero's head comes without a popup, which would give away a card that is not turned yet. */
     heroJoined(player, { hero }) {

@@ -8,7 +8,6 @@ import { grantLook, looks, ownsLook } from '../../base/looks';
 import type { Feature } from '../../core/Feature';
 import type { Player } from '../../core/Player';
 import { refuse } from '../../core/Refusal';
-import { PlayerState } from '../../core/State';
 import { tables } from '../../core/Tables';
 
 const { HEAD, HEADBOX, HONORARY_TITILE, CHATBOX, IMAGE } = UserInfoConst.PersonalSetType;
@@ -16,9 +15,6 @@ const { HEAD, HEADBOX, HONORARY_TITILE, CHATBOX, IMAGE } = UserInfoConst.Persona
 const ROAD_HONOUR = { id: 3, section: 3 };
 /** For standing among the first of the arena when a day ends. */
 const ARENA_FRAME = { id: 3, board: 208, places: 10 };
-
-/** Most players are away when the day ends: they get the frame when they are back to see it. */
-const prizes = new PlayerState('wardrobe', () => ({ isFrameDue: false }));
 
 function wornGains(player: Player): (readonly (number | string)[])[] {
   const worn = (kind: number) => looks.of(player).worn[kind] ?? 0;
@@ -55,12 +51,7 @@ export const feature: Feature = {
   },
   onNewDay(player) {
     const place = placeOf(player.game, ARENA_FRAME.board, player.id);
-    if (place && place <= ARENA_FRAME.places) prizes.of(player).isFrameDue = true;
-  },
-  afterRequest(player) {
-    const own = prizes.of(player);
-    if (own.isFrameDue) grantOnce(player, HEADBOX, ARENA_FRAME.id);
-    own.isFrameDue = false;
+    if (place && place <= ARENA_FRAME.places) grantOnce(player, HEADBOX, ARENA_FRAME.id);
   },
   veteran: player => grantOnce(player, HEADBOX, ARENA_FRAME.id),
 };

@@ -42,8 +42,15 @@ export class Askers {
 
   /** For how many seconds the player has waited for a screen, on the one from which he asked. */
   get waited(): number {
+    return Math.max(0, ...this.waits);
+  }
+  get isScreenAwaited(): boolean {
+    return this.waits.length > 0;
+  }
+
+  private get waits(): number[] {
     const stayedFor = [...this.open.values()].filter(({ from, isDeed }) => from === topScreen(isDeed));
-    return Math.max(0, ...stayedFor.map(waitOf).filter(seconds => seconds < LONGEST_WAIT));
+    return stayedFor.map(waitOf).filter(seconds => seconds < LONGEST_WAIT);
   }
 
   clear(): void {

@@ -133,7 +133,7 @@ export class GameProxy extends FSingleBase {
   }
   /** The answer will open a screen over the one on which the player still is. */
   get isScreenAwaited(): boolean {
-    return this.askers.waited > 0;
+    return this.askers.isScreenAwaited;
   }
   /** For how many seconds the player has waited for what a tap asked for; 0 while everything is answered. */
   get waited(): number {

@@ -105,7 +105,11 @@ export const mactivityProto = {
     logic().offers.firstChargeClaim = gifts;
     GameProxy.sendMessage(P.WA_MSG_ACTIVITY_FIRST_CHARGE_GET_GIFT, { actId, id });
   },
-  getFirstChargeGift: (): void => muiUtil.showReward(logic().offers.firstChargeClaim.splice(0)),
+  /** The packet names no message, so the body comes as it was sent. */
+  getFirstChargeGift(body: Uint8Array): void {
+    logic().dispatchEventWith(ActiviyEvent.ACTIVITY_FIRST_CHARGE_RECEIVED, body);
+    muiUtil.showReward(logic().offers.firstChargeClaim.splice(0));
+  },
 
   rechargeLoginRewardReq: (actId: number, levelId: number): void =>
     GameProxy.sendMessage(P.WS_MSG_ACTIVITY_LOGIN_UPDATE, { actId, levelId }),

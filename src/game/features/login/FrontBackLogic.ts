@@ -41,7 +41,7 @@ export class FrontBackLogic extends FSingleBase {
     this._isBackGround = true;
     mtrace.log('########应用切后台###########');
     this.dispatchEventWith(FrontBackLogic.EVENT_HIDE);
-    this.wasMusicPlaying = engine.audio.isMusicPlaying();
+    this.wasMusicPlaying ||= engine.audio.isMusicPlaying(); // a host may tell twice
     this._curMusicClipUrl = AudioManager.instance.pauseMusic();
     AudioManager.instance.isBackGround = true;
   }
@@ -54,6 +54,7 @@ export class FrontBackLogic extends FSingleBase {
     const music = AudioManager.instance.pauseMusic();
     // Other music may have come meanwhile.
     const isDue = this.wasMusicPlaying || music !== this._curMusicClipUrl;
+    this.wasMusicPlaying = false;
     if (isDue && !muiUtil.isVideoPlaying()) AudioManager.instance.resumeMusic(music, BundleName.Sound);
   }
 }

@@ -257,11 +257,13 @@ test('gift codes are answered one after the other, and each works once', async (
   expect(game.player.count(INGOT)).toBe(ingots + 188);
 });
 
-test('the frame for the first of the arena is shown to whoever was away at the end of the day', async () => {
-  const game = await PlayedGame.as('newcomer', player => {
-    setScore(player, 5000);
-    player.game.clock.forward(24 * 3600);
-  });
+test('a look that was gained while the player was away is shown at the next login', async () => {
+  const game = await PlayedGame.as('newcomer');
+  setScore(game.player, 5000);
+  game.server.cut(game.player);
+  game.server.clock.forward(24 * 3600);
+  await game.opens(ModuleName.MainSceneModule);
+  await game.arrive();
   expect(game.data.PersonalPopModule).toMatchObject({ personalItem: { type: 2, id: 3 } });
   expect(topBar().m_head.m_isShowRedPoint.selectedIndex).toBe(1);
 });

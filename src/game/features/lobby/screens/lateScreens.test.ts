@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
-import { passPrologue } from '#server/base/character';
 import { mmodule } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { mworldMazeProto } from '#src/game/features/maze/WorldMazeProto';
 import { PacketID } from '#src/game/net/PacketID';
+import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { PlayedGame } from '#test/playedGame';
 
 const TOWER = 'MainSceneModule.m_bg.m_layer3.m_btnSwordTomb';
@@ -33,15 +33,16 @@ test.each([
 test.each([
   { button: TASKS, late: 0.3, opens: TaskMainModule },
   { button: TOWER, late: 2.5, opens: TowerMainModule },
-])('$opens, tapped as the town opens, comes before the greetings ($late s late)', async ({ button, late, opens }) => {
-  const game = await PlayedGame.start();
-  passPrologue(game.server.createPlayer('veteran', 'veteran'));
-  game.server.trouble.late = late;
-  await game.enter('veteran');
-  await game.shown(ModuleName.MainSceneModule);
-  await game.tap(button, 0);
-  await game.dismiss(opens, ModuleName.SwordNoticeMatchModule, ModuleName.ActivityLoginModule);
-});
+])(
+  'a greeting that comes after the tap on its door waits for $opens ($late s late)',
+  async ({ button, late, opens }) => {
+    const game = await PlayedGame.as('veteran');
+    game.server.trouble.late = late;
+    await game.tap(button, 0);
+    mpopupUtil.showPop(ModuleName.ActivityLoginModule);
+    await game.dismiss(opens, ModuleName.ActivityLoginModule);
+  },
+);
 
 test.each([
   { from: ModuleName.MailModule, button: 'm_listItem.0', opens: ModuleName.MailDetailModule },
