@@ -257,7 +257,7 @@ test('a prayer needs a target of an allowed camp, and shows its goods even if th
   await game.tap(`${MAIN}.m_propRecruitView.m_addBtn`);
   expect(game.texts('RecruitPropModule.m_addBtn')).toEqual(['选一位想见的人']);
   await game.tap('RecruitPropModule.m_headView.m_listHead.13');
-  await toasted(game, '掌柜身在正道，请不动邪道侠客');
+  await toasted(game, '掌柜身在正道，名侠招募和祈愿请不动邪道侠客');
   await game.tap('RecruitPropModule.m_headView.m_listHead.1');
   await game.tap('保存');
   expect(recruitment.of(game.player).target).toBe(1020201);
