@@ -257,7 +257,7 @@ test('a prayer needs a target of an allowed camp, and shows its goods even if th
   await game.tap(`${MAIN}.m_propRecruitView.m_addBtn`);
   expect(game.texts('RecruitPropModule.m_addBtn')).toEqual(['选一位想见的人']);
   await game.tap('RecruitPropModule.m_headView.m_listHead.13');
-  await toasted(game, '掌柜身在正道，请不动邪道侠客');
+  await toasted(game, '掌柜身在正道，名侠招募和祈愿请不动邪道侠客');
   await game.tap('RecruitPropModule.m_headView.m_listHead.1');
   await game.tap('保存');
   expect(recruitment.of(game.player).target).toBe(1020201);
@@ -377,6 +377,18 @@ test('on a slow line a wish waits for the one before, and is not told that its p
     await game.tap(`${WISH}.m_filterHead.m_listHead.${row}`, pause);
   expect(game.toasts).toEqual([expect.stringContaining('已写入'), expect.stringContaining('已写入')]);
   expect(recruitment.of(game.player).wishes[1]!.filter(Boolean)).toHaveLength(2);
+});
+
+test('on a slow line each wish that is crossed out stays out', async () => {
+  const game = await atPool(4, player => {
+    Object.assign(recruitment.of(player), { wishes: { 1: wishableHeroes(1).slice(0, 4) }, realized: [] });
+  });
+  game.server.trouble.late = 1.2;
+  await game.tap('心愿单');
+  await game.run(3);
+  for (const slot of [0, 1, 2, 3]) await game.tap(`${WISH}.m_listWish1.m_list.${slot}.m_headCell.m_removeFlag`);
+  await game.run(3);
+  expect(recruitment.of(game.player).wishes[1]).toEqual([0, 0, 0, 0]);
 });
 
 test('with both lists full, a tap on a listed hero takes out that hero and no neutral one', async () => {

@@ -1,9 +1,10 @@
-import { fClass, fSingle, FSingleBase, type JTimer, mmodule, mtime, mtrace } from '#src/framework';
+import { fClass, fSingle, FSingleBase, type JTimer, mlang, mmodule, mstring, mtime, mtrace } from '#src/framework';
 import type * as M from '#src/gen/messages';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { mknightEvent } from '#src/game/features/knight/KnightEvent';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import { muser } from '#src/game/player/UserData';
+import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { showAnswer } from '#src/game/shell/showAnswer';
 import { KnightMeridiansCfg } from './KnightMeridiansCfg';
 import { mknightMeridiansProto } from './KnightMeridiansProto';
@@ -180,6 +181,7 @@ export class KnightMeridiansLogic extends FSingleBase {
       this.stopLoop();
       hero.practiceInfo = reply.practiceInfo;
       this.dispatchEventWith(EVENT.GET_MAXVP, reply);
+      this.tellQi(reply.gotPower);
     }
   }
 
@@ -211,6 +213,12 @@ export class KnightMeridiansLogic extends FSingleBase {
 
   setRoleUseMedicine(reply: M.UseMedicineSC): void {
     if (this.setTotalPower(reply)) this.dispatchEventWith(EVENT.USE_MEDICINE, reply);
+    this.tellQi(reply.addPower);
+  }
+
+  /** The meridians' screen may have closed before the answer. */
+  private tellQi(gained: number): void {
+    mpopupUtil.toast(mstring.replaceString(mlang.text('KNIGHT').MERIDIANS.TIP_MAXVP, gained));
   }
 
   setRoleMeridiansDir(reply: M.SelMeridianDirSC): void {

@@ -98,6 +98,21 @@ test.each([
   );
 });
 
+test('gathered qi is told on a slow line, though the screen has closed before the answers', async () => {
+  const game = await PlayedGame.as('veteran');
+  await openMeridians(game);
+  await game.tap('行功');
+  await game.skip(3600);
+  await game.tap('丹药');
+  game.server.trouble.late = 2.5;
+  await game.tap('AcupointMedicineModule.m_listItem.0', 0);
+  mmodule.hideModule('AcupointMedicineModule');
+  await game.tap('收功', 0.2);
+  await game.dismiss(MAIN);
+  await game.run(4);
+  expect(game.toasts).toEqual(expect.arrayContaining(['真气+50', '真气+720']));
+});
+
 test.each([0, 3.5])(
   'a rebuild switches the direction once, however often it is tapped on a line %s s late',
   async late => {

@@ -567,6 +567,18 @@ test('the server refuses what no screen would send, and takes nothing for it', a
   expect(incomeFactor(player, ITEM_ID.SILVER)).toBeCloseTo(1.18);
 });
 
+test('the regions open to the draws after as many as the chooser says', async () => {
+  const game = await PlayedGame.as('veteran');
+  const other = await game.join('other');
+  await game.open(DRAW);
+  const each = Number(/每寻(\d+)次开/.exec(game.texts(DRAW).join())?.[1]);
+  const pools = (draws: number) => {
+    tallyOf(game.server.players.get('other')!, 1).total = draws;
+    return other.ask(PacketID.WS_MSG_TREASURE_DRAW_INFO, { drawType: 1 }).unlockDrawTypes!.length;
+  };
+  expect([each - 1, each, 4 * each - 1, 4 * each].map(pools)).toEqual([1, 2, 4, 5]);
+});
+
 test('the draws can be left while the server has named no pool', async () => {
   const game = await PlayedGame.as('veteran');
   game.server.trouble.refused.set(PacketID.WS_MSG_TREASURE_DRAW_INFO, '不行');

@@ -1,4 +1,4 @@
-import { fClass, FViewBinder, mmodule, mstring, mtrace, type OpenData } from '#src/framework';
+import { fClass, FViewBinder, mmodule, mtrace, type OpenData } from '#src/framework';
 import type { Row } from '#src/game/config/GameCfg';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
@@ -99,18 +99,10 @@ class MeridiansMainBinder extends FViewBinder<MeridiansMainModule> {
     this.listen(logic(), EVENT.SET_MERIDIANS_DIR, reply => void (this.isShown(reply) && this.checkState()));
     this.listen(logic(), EVENT.REVERSE_MERIDIANS, this.onRebuilt);
     this.listen(logic(), EVENT.NEW_MERIDIANS, this.onNewMeridian);
-    const announce = (qi: number) => mpopupUtil.toast(mstring.replaceString(this.mLang.MERIDIANS.TIP_MAXVP, qi));
-    this.listen(logic(), [EVENT.SYNC_PRACTICE, EVENT.OPEN_PRATICE], ({ roleUId }) => {
+    this.listen(logic(), [EVENT.SYNC_PRACTICE, EVENT.OPEN_PRATICE, EVENT.GET_MAXVP], ({ roleUId }) => {
       if (roleUId === this.moduleData.roleUId) this.drawPractice();
     });
-    this.listen(logic(), EVENT.GET_MAXVP, ({ roleUId, gotPower }) => {
-      if (roleUId === this.moduleData.roleUId) this.drawPractice();
-      announce(gotPower);
-    });
-    this.listen(logic(), EVENT.USE_MEDICINE, ({ addPower }) => {
-      this.drawQi();
-      announce(addPower);
-    });
+    this.listen(logic(), EVENT.USE_MEDICINE, this.drawQi);
   }
 
   /** Nothing of the hero before is left while the reply is on its way. */
