@@ -31,6 +31,7 @@ import type {
 import { CloudSpaceCfg } from './CloudSpaceCfg';
 import { type CloudLocalKey, mcloudSpaceConst } from './CloudSpaceConst';
 import { mcloudSpaceEvent } from './CloudSpaceEvent';
+import { mcloudSpaceProto } from './CloudSpaceProto';
 
 const {
   AFFAIR_ID,
@@ -100,8 +101,10 @@ export class CloudSpaceLogic extends FSingleBase {
   /** The floor screen asks for the new record as it opens. */
   onChooseRoleUpdate({ rewardList }: SingledOutChooseRoleSC): void {
     mmodule.hideModule(ModuleName.CloudSpaceSelRoleModule); // opened again before the answer
-    if (!showAnswer(ModuleName.CloudSpaceMainModule)) muiUtil.showReward(rewardList);
-    else if (rewardList.length) mmodule.showGuiModule(ModuleName.CloudSpaceSDRewModule, { itemList: rewardList });
+    if (!showAnswer(ModuleName.CloudSpaceMainModule)) {
+      mcloudSpaceProto.toGetCloudSpaceAllDataReq();
+      muiUtil.showReward(rewardList);
+    } else if (rewardList.length) mmodule.showGuiModule(ModuleName.CloudSpaceSDRewModule, { itemList: rewardList });
   }
 
   onNextFloor({ curFloor, monsterList, quickFight, itemList }: SingledOutNextFloorSC): void {

@@ -14,6 +14,7 @@ import { BattleLogic } from '#src/game/features/battle/BattleLogic';
 import type { RewardPopupData } from '#src/game/features/reward/RewardConst';
 import { GameProxy } from '#src/game/net/GameProxy';
 import { PacketID } from '#src/game/net/PacketID';
+import type { CompUIBase } from '#src/game/shell/CompUIBase';
 import type { PropToastEntry } from '#src/game/shell/toasts/PropToastLogic';
 import type { CloudSpaceMainUIGui, CloudSpaceMapItemGui } from '#src/gen/gui/CloudSpace';
 import type { UiList } from '#src/uikit';
@@ -119,6 +120,19 @@ test('on a slow line the floor replaces a roster panel that was opened again', a
   expect(topScreen(game)).toBe('CloudSpaceSelRoleModule');
   await game.shown(FLOOR);
   expect(game.screens).not.toContain('CloudSpaceSelRoleModule');
+});
+
+test('whoever went elsewhere before the answer finds the floor behind the door', async () => {
+  const game = await onFloor(startCycle);
+  await game.tap('一键上阵');
+  game.server.trouble.late = 2;
+  await game.tap('上云');
+  await game.open('BagMainModule');
+  await game.shown('PropModule');
+  await closeTop(game);
+  await game.tap((mmodule.getManager().getTopModule() as CompUIBase).btnBack!);
+  await game.tap(DOOR);
+  expect(topScreen(game)).toBe(FLOOR);
 });
 
 test('a newcomer is let in after the eighteenth node, and meets a first guard within reach', async () => {

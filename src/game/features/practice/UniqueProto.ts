@@ -49,7 +49,7 @@ export const muniqueProto = {
     if (retCode === SUCCESS) UniqueLogic.instance.updateTime(mapId, buildId, 0);
     const titleImg = itemType === MAIN_KIND ? `ui://${PkgBundleName.Unique}/J_lw_title` : undefined;
     muiUtil.showReward(list, undefined, { titleImg, zindex: POPUP_ZINDEX.AT_ONCE });
-    mevent.dispatchFEventWith(UPDATE_UNIQUE_REWARD);
+    mevent.dispatchFEventWith(UPDATE_UNIQUE_REWARD, { mapId, buildId });
   },
 
   getAllPracticeRoomReq: (): void => GameProxy.sendMessage(PacketID.WS_MSG_UNIQUE_GETALLROOM),

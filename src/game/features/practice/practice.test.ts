@@ -167,6 +167,24 @@ test('on a slow line an occupied room shows who sits there, and a claimed hero i
   expect(isOffered()).toBe(true);
 });
 
+test('a claim that is answered late leaves alone what was chosen in the next room', async () => {
+  const game = await PlayedGame.as('veteran');
+  const visit = async (mapId: number, buildId: number) => {
+    await game.open('UniqueEntranceModule', { mapId, buildId, isUnlock: true });
+    await game.tap('UniqueEntranceModule.m_goBtn');
+  };
+  await visit(12, 1202);
+  game.server.trouble.late = 2.5;
+  await game.tap(`${ROOM}.m_understandComBtn`, 0.2);
+  await visit(15, 1502);
+  await game.tap(`${ROOM}.m_materiItem`);
+  await game.tap(`${CHOICE}.m_materiallist.1`, 0.1);
+  expect(game.screens).not.toContain('PropModule');
+  await game.run(3);
+  expect(game.screens).toContain('PropModule');
+  expect(view(game).m_materiItem.m_UIStatus.selectedPage).toBe('haveData');
+});
+
 test('the last combination comes back with its hero, as far as the bag and the material allow', async () => {
   const game = await PlayedGame.as('veteran', player => {
     emptyRooms(player);

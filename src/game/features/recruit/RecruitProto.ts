@@ -99,7 +99,9 @@ export const mrecruitProto = {
     GameProxy.sendMessage(PacketID.WS_MSG_RECRUIT_WISH_SET_ROLE, { justRoles, villainRoles, neutralRoles }),
   onSetRecruitWishRoleListResp(reply: M.SetWishRoleSC): void {
     mtrace.log('onSetRecruitWishRoleListResp');
-    RecruitLogic.instance.updateWishRoles(reply);
+    // A later change names all the wishes anew.
+    if (!GameProxy.instance.isWaitingFor(PacketID.WS_MSG_RECRUIT_WISH_SET_ROLE))
+      RecruitLogic.instance.updateWishRoles(reply);
   },
 
   onCompletedAddRoleResp(push: M.RealizedAddSC): void {

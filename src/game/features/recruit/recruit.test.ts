@@ -379,6 +379,18 @@ test('on a slow line a wish waits for the one before, and is not told that its p
   expect(recruitment.of(game.player).wishes[1]!.filter(Boolean)).toHaveLength(2);
 });
 
+test('on a slow line each wish that is crossed out stays out', async () => {
+  const game = await atPool(4, player => {
+    Object.assign(recruitment.of(player), { wishes: { 1: wishableHeroes(1).slice(0, 4) }, realized: [] });
+  });
+  game.server.trouble.late = 1.2;
+  await game.tap('心愿单');
+  await game.run(3);
+  for (const slot of [0, 1, 2, 3]) await game.tap(`${WISH}.m_listWish1.m_list.${slot}.m_headCell.m_removeFlag`);
+  await game.run(3);
+  expect(recruitment.of(game.player).wishes[1]).toEqual([0, 0, 0, 0]);
+});
+
 test('with both lists full, a tap on a listed hero takes out that hero and no neutral one', async () => {
   const full = (camp: number) => wishableHeroes(camp).slice(0, 4);
   const game = await atPool(4, player =>

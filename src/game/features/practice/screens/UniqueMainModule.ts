@@ -103,7 +103,8 @@ class UniqueMainBinder extends FViewBinder<UniqueMainModule> {
       this.updateStatus();
     });
     this.listen(bus, EVENT.UPDATE_UNIQUE_REDUCETIME, this.updateStatus);
-    this.listen(bus, EVENT.UPDATE_UNIQUE_REWARD, () => {
+    this.listen(bus, EVENT.UPDATE_UNIQUE_REWARD, ({ buildId }) => {
+      if (buildId !== this.room.buildId) return;
       this.select(NOTHING);
       this.updateStatus();
     });
