@@ -391,10 +391,11 @@ test('a new friend lights a fetter, and a biography pays once', async () => {
   game.player.give([heroItem(WATCHMAN)]);
   await game.run(0.5);
   expect(isRed(game, FETTER)).toBe(true);
-  const { hp } = hero(BELL);
+  const { hp, fight } = hero(BELL);
   await game.tap(FETTER);
   await game.tap('激活');
   expect(game.texts('ToastModule')).toContain('晚归的人已激活');
+  expect(game.texts('KnightAttrUpModule')).toEqual(expect.arrayContaining([`+${hero(BELL).fight - fight}`, '+800']));
   expect([hero(BELL).hp, isRed(game, FETTER)]).toEqual([hp + 800, false]);
 
   const ingots = held(ITEM_ID.INGOT);

@@ -127,6 +127,8 @@ export class WorldMazeLogic extends FSingleBase {
   setMazeDetail({ mazeSingleInfo: info, mazeNodeList, randomMazeCfg }: msg.SingleMazeInfoSC): void {
     const { mazeId } = info;
     const map = new Map(mazeNodeList.map(room => [room.mazeRoomId, room]));
+    const listed = this.getMazeInfo(mazeId);
+    if (listed) listed.difficult = info.difficult; // the door may open again before the next list
     this._mMazeDetailMap.set(mazeId, { info, list: [...map.keys()], map });
     if (randomMazeCfg && WorldCfg.isRandMaze(mazeId)) WorldCfg.formatRandomMaze(randomMazeCfg);
     this.dispatchEventWith(mworldEvent.MAZE_DETAIL, { mazeId });

@@ -139,6 +139,21 @@ test('on a slow line the first room tapped is the next, and nothing else begins 
   expect(Object.fromEntries(states)).toMatchObject({ 20205: 'selCanSkip', 20206: 'noWay', 20207: 'canGo' });
 });
 
+test('on a slow line a door that was closed before the answer opens again at the difficulty chosen', async () => {
+  const game = await PlayedGame.as('veteran', player => void openMaze(player, 401, 13));
+  const visit = () => game.open(DOOR, { mapId: 13, mazeId: 401 });
+  await visit();
+  await game.tap(`${DOOR}.m_btnLeft`);
+  game.server.trouble.late = 2.5;
+  await game.tap(`${DOOR}.m_btnEnter`);
+  await tapPlace(game, { x: 375, y: 20 }, 3);
+  expect(game.screens).toEqual(['MainSceneModule']);
+  await visit();
+  expect(game.texts(DOOR)).toContain('难度1');
+  await game.tap(`${DOOR}.m_btnEnter`, 3);
+  expect([game.screens.at(-1), game.toasts]).toEqual([MAZE, []]);
+});
+
 test('a settlement counts the time inside, not the pause between two visits', async () => {
   const game = await PlayedGame.as('veteran');
   for (const minutes of ['8分钟', '10分钟']) {

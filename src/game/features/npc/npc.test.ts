@@ -101,6 +101,12 @@ test('every skill that a character shows has a preview', async () => {
   }
 });
 
+test('every character has a story to read', async () => {
+  await PlayedGame.as('newcomer');
+  const silent = tables.rows('world_npc').filter(({ RoleId }) => !tables.find('rolestory', 'ID', RoleId)?.Story);
+  expect(silent.map(({ NpcID }) => NpcID)).toEqual([]);
+});
+
 test('won challenges raise the degree, then the layer, and bring draws', async () => {
   const game = await PlayedGame.as('veteran');
   const finished = vi.spyOn(mthinkUtil, 'battleFinish');

@@ -261,7 +261,7 @@ test('a stored line-up is edited and saved; what was not saved is lost', async (
   await game.arrive();
   const callBack = vi.fn();
   await game.open(ModuleName.FormationFSRoleModule, { fid, callBack });
-  await game.tap('FormationFSRoleModule.m_compHead.m_listHead.0');
+  await game.tap('FormationFSRoleModule.m_compHead.m_listHead.1');
   await game.tap('保存');
   const [after] = stored(game.player, 1);
   expect(before!.filter(id => !after!.includes(id))).toHaveLength(1);

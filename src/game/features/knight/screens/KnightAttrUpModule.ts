@@ -46,8 +46,10 @@ class KnightAttrUpBinder extends FViewBinder<KnightAttrUpModule> {
     const { m_tit, m_list, m_groupBreak, m_zhandouliAni, m_breakAni, m_place } = this.guiComp;
     const [before, after] = beforeAndAfter(roleUId);
     if (after.fight === before.fight) mtrace.error('should not occured this!!!');
-    // Over the forge it leaves the piece's new level free.
-    m_place.selectedPage = mmodule.isShowByModule(ModuleName.EquipStrongModule) ? 'materials' : 'hero';
+    // Over the forge it leaves the piece's new level free, over the fetters the row that was activated.
+    const { EquipStrongModule, KnightFetterModule } = ModuleName;
+    if (mmodule.isShowByModule(EquipStrongModule)) m_place.selectedPage = 'materials';
+    else m_place.selectedPage = mmodule.isShowByModule(KnightFetterModule) ? 'scenery' : 'hero';
     // A late reply may arrive over another hero, so the popup says whose rise it is.
     m_tit.m_roleName.text = RoleCfg.getRoleCfg(after.roleId)?.RoleName + attrName(mknightConst.ATTR_ID.FIGHT);
     m_tit.m_fight.text = String(before.fight);
