@@ -259,6 +259,7 @@ test('the clock is right as soon as the player comes back, and music that had en
   const isPlaying = () => engine.audio.isMusicPlaying();
   await game.until('the music', isPlaying);
   await away(50);
+  engine.input.emit('show'); // a host may tell twice
   expect(Math.abs(mtime.getTime() - server().clock.now())).toBeLessThan(1000);
   expect(isPlaying()).toBe(true);
   AudioLogic.instance.endMusic();
