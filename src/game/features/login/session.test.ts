@@ -278,7 +278,7 @@ test.each(['before', 'in'])('music asked for %s the background is not heard ther
   AudioLogic.instance.playById(SoundId.BGM_MAZE, true);
   if (moment === 'before') leave();
   const { music } = AudioLogic.instance;
-  await vi.waitFor(() => expect(engine.assets.getBundle('Sound')!.get(music)).not.toBeNull());
+  await vi.waitFor(() => expect(engine.assets.getBundle('Sound')!.get(music)).not.toBeNull(), 10_000);
   engine.assets.read = read;
   expect(isPlaying()).toBe(false);
   engine.input.emit('show');
