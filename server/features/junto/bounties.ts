@@ -73,14 +73,16 @@ export function addTask(player: Player, taskId: number, giftId?: number): Task {
   return task;
 }
 
-/** One that the board does not have yet, while there is one. */
-function postTask(player: Player, type: number, giftId?: number): void {
+/** One that the board does not have yet and that was not among the `replaced`, while there is one. */
+function postTask(player: Player, type: number, giftId?: number, replaced: readonly Task[] = []): void {
   const { level, tasks } = bounties.of(player);
   const best = bestQuality(type === GANG ? guildBoardLevel(player) : level);
   const { least, most } = giftId ? GIFTS[giftId]! : { least: 1, most: best };
   const rows = tables.where('task_info', 'TaskType', type).filter(({ Quality }) => least <= Quality && Quality <= most);
-  const fresh = rows.filter(({ TaskID }) => !tasks.some(({ taskId }) => taskId === TaskID));
-  addTask(player, player.random.pick(fresh.length ? fresh : rows).TaskID, giftId);
+  const without = (known: readonly Task[]) =>
+    rows.filter(({ TaskID }) => !known.some(({ taskId }) => taskId === TaskID));
+  const choice = [without([...tasks, ...replaced]), without(tasks)].find(({ length }) => length) ?? rows;
+  addTask(player, player.random.pick(choice).TaskID, giftId);
 }
 
 /** Posts what is due today. Tells whether there was anything. */
@@ -215,7 +217,7 @@ export const feature: Feature = {
       const price = Number(tables.row('task_base', 'PacketParam', 'RefreshCost').Value);
       player.spend([{ itemId: ITEM_ID.INGOT, num: price * waiting.length }]);
       remove(player, waiting);
-      for (const { giftId } of waiting) postTask(player, PERSONAL, giftId);
+      for (const { giftId } of waiting) postTask(player, PERSONAL, giftId, waiting);
       pushPicture(player);
     },
 

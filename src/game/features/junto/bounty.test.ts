@@ -97,6 +97,16 @@ test('a gift adds a task at once, and a refresh asks before it throws a good one
   expect([tasks(1).length, tasks(2).length]).toEqual([6, 4]);
 });
 
+test('a paid refresh brings none of the bounties that it replaces', async () => {
+  const replaced = [1101, 1102, 1103, 1104, 1201];
+  const game = await PlayedGame.as('veteran', withTasks(...replaced));
+  await game.open(BOARD);
+  await game.tap('换一批');
+  const taskIds = tasks(1).map(({ taskId }) => taskId);
+  expect(new Set(taskIds).size).toBe(replaced.length);
+  expect(taskIds.filter(id => replaced.includes(id))).toEqual([]);
+});
+
 test('on a slow line nobody is sent on two bounties, and a late answer leaves the next party alone', async () => {
   const game = await PlayedGame.as('veteran', withTasks(1101, 1301, 1304));
   await game.open(BOARD);
