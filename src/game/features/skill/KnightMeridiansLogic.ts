@@ -192,7 +192,8 @@ export class KnightMeridiansLogic extends FSingleBase {
     if (!mmodule.isModuleOpened(ModuleName.MeridiansMainModule)) this.celebrate(reply);
   }
 
-  private celebrate({ roleUId, meridiansId: lastId }: M.ActiveAcupointSC): void {
+  /** Tells of a meridian that is complete. */
+  celebrate({ roleUId, meridiansId: lastId }: M.ActiveAcupointSC): void {
     if (!this.getMeridiansStateByRoleUId(roleUId, lastId).canReverse) return;
     const hero = RoleCfg.getRoleCfg(muser.myData.getRoleInfoByRoleUId(roleUId)!.roleId)!;
     const set = KnightMeridiansCfg.getMeridiansIdListByConfigId(hero.MeridianConfigID) ?? [];
