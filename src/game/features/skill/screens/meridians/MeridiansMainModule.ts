@@ -261,8 +261,8 @@ class MeridiansMainBinder extends FViewBinder<MeridiansMainModule> {
       this.ring.setState(reply.acupointId, ACUPOINT_STATUS.ACTIVEED, true);
       this.checkState();
     } else this.drawQi();
-    // The hero's others are celebrated when the next one arrives.
-    if (reply.roleUId !== this.moduleData.roleUId || reply.meridiansId === this.meridianIds.at(-1))
+    // The others are celebrated when the next one arrives.
+    if (reply.roleUId === this.moduleData.roleUId && reply.meridiansId === this.meridianIds.at(-1))
       logic().celebrate(reply);
   }
 
