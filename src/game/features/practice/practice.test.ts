@@ -167,6 +167,21 @@ test('on a slow line an occupied room shows who sits there, and a claimed hero i
   expect(isOffered()).toBe(true);
 });
 
+test.each([0.2, 3])('on a slow line a hero chosen %d s after the start is not shown in the room', async seconds => {
+  const game = await PlayedGame.as('veteran', emptyRooms);
+  await enter(game);
+  const hero = () => game.texts(`${ROOM}.m_knightItem`);
+  for (const target of [`${ROOM}.m_materiItem`, `${CHOICE}.m_materiallist.1`]) await game.tap(target);
+  for (const target of [`${ROOM}.m_knightItem`, `${CHOICE}.m_knightlist.0`]) await game.tap(target);
+  const sent = hero();
+  game.server.trouble.late = 2.5;
+  await game.tap('开始参悟');
+  if (game.screens.includes('AlertModule')) await game.tap('AlertModule.m_btnYes');
+  await game.tap(`${ROOM}.m_knightItem`, seconds);
+  await game.tap(`${CHOICE}.m_knightlist.1`, 3);
+  expect([state(game), hero()]).toEqual(['understandIng', sent]);
+});
+
 test('a claim that is answered late leaves alone what was chosen in the next room', async () => {
   const game = await PlayedGame.as('veteran');
   const visit = async (mapId: number, buildId: number) => {

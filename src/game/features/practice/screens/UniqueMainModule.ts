@@ -100,6 +100,7 @@ class UniqueMainBinder extends FViewBinder<UniqueMainModule> {
     });
     this.listen(bus, EVENT.UPDATE_UNIQUE_CAMPREHEND, () => {
       AudioLogic.instance.playById(SoundId.PUB_SUCC);
+      this.choose({});
       this.updateStatus();
     });
     this.listen(bus, EVENT.UPDATE_UNIQUE_REDUCETIME, this.updateStatus);
@@ -112,10 +113,9 @@ class UniqueMainBinder extends FViewBinder<UniqueMainModule> {
       this.drawAuxiliaries(list);
       this.refresh();
     });
-    this.listen(UniqueLogic.instance, EVENT.UPDATE_RECORD, ({ buildId, endTime }) => {
+    this.listen(UniqueLogic.instance, EVENT.UPDATE_RECORD, ({ buildId }) => {
       if (buildId !== this.room.buildId) return;
-      // In an empty room, what was chosen meanwhile stays.
-      if (endTime) this.select(this.uniqueData);
+      this.choose({});
       this.updateStatus();
     });
     this.listen(KnightFetterLogic.instance, mknightEvent.FETTER_EVENT.GET_FETTER_LIST, () => this.select({}));
@@ -130,7 +130,7 @@ class UniqueMainBinder extends FViewBinder<UniqueMainModule> {
     this.buildDic = new Map(ComprehendRate.map(([book = 0, rate = 0]) => [book, rate / 100]));
     this.attributeData.set(UNIQUE_BUILD, Attribute);
     muniqueUIUtil.askFetters();
-    this.select(this.uniqueData.endTime ? this.uniqueData : NOTHING);
+    this.choose(NOTHING);
     this.updateStatus();
   }
 
@@ -155,6 +155,11 @@ class UniqueMainBinder extends FViewBinder<UniqueMainModule> {
   }
 
   // ---- the slots ----
+
+  /** What is chosen stays while the room is empty. One at work shows what is in it, however late it was told. */
+  private choose(change: Partial<Selection>): void {
+    this.select(this.uniqueData.endTime ? this.uniqueData : change);
+  }
 
   /** Changes some slots and draws all. What does not fit the material is taken out. */
   private select(change: Partial<Selection>): void {
@@ -220,7 +225,7 @@ class UniqueMainBinder extends FViewBinder<UniqueMainModule> {
     mmodule.showGuiModule(ModuleName.UniqueMaterialModule, {
       type: MATERIAL,
       itemId: this.uniqueTmpData.materialId,
-      callback: (materialId: number) => this.select({ materialId }),
+      callback: (materialId: number) => this.choose({ materialId }),
     });
   }
 
@@ -231,7 +236,7 @@ class UniqueMainBinder extends FViewBinder<UniqueMainModule> {
       seriesID: this.skillData.SkillSeries,
       layer: this.skillData.Layer,
       itemId: this.uniqueTmpData.roleUId,
-      callback: ({ hero }) => this.select({ roleUId: hero.roleUId }),
+      callback: ({ hero }) => this.choose({ roleUId: hero.roleUId }),
     });
   }
 
@@ -240,8 +245,8 @@ class UniqueMainBinder extends FViewBinder<UniqueMainModule> {
     mmodule.showGuiModule(ModuleName.UniqueViceMaterialModule, {
       supplyNum: this.skillData.SupplyNum,
       itemList: this.uniqueTmpData.itemList,
-      callback: itemList => this.select({ itemList }),
-      cancelCallback: () => this.select({}),
+      callback: itemList => this.choose({ itemList }),
+      cancelCallback: () => this.choose({}),
     });
   }
 
