@@ -376,18 +376,20 @@ test('levels that follow in a hurry are each told as what they brought', async (
   expect(game.texts(`${GROWTH}.m_lblLevel`)).toEqual(['等级 5/5']);
 });
 
-test('what a treasure gains is celebrated also when its panel has closed before the answer', async () => {
+test('what a treasure gains is celebrated also when its panel has closed, or shows another, before the answer', async () => {
   const game = await PlayedGame.as('veteran', player => {
     const { active } = treasures.of(player);
     active.splice(active.indexOf(findTreasure(player, BELL)!), 1);
     for (const itemId of [fragmentOf(BELL), CLOTH]) setCount(player, itemId, 200);
   });
   await game.tap(TOWN_BUTTON);
-  const pressAndLeave = async (button: string) => {
+  const pressAndLeave = async (button: string, next?: number) => {
     game.server.trouble.late = 2;
     await game.tap(`${GROWTH}.${button}`);
     await game.tap(`${GROWTH}.m_topItem`);
+    if (next) await game.open(GROWTH, { treasureId: next, awake: false });
     await game.dismiss(TRIUMPH);
+    if (next) await game.dismiss(GROWTH);
     await tapBeside(game);
     game.server.trouble.late = 0;
     await game.tap('不响的铃');
@@ -397,6 +399,9 @@ test('what a treasure gains is celebrated also when its panel has closed before 
   await game.tap(`${GROWTH}.m_btnQuickUp`, 5);
   await pressAndLeave('m_btnUpClass');
   expect(record(BELL)).toMatchObject({ lv: 5, star: 1 });
+  await game.tap(`${GROWTH}.m_btnQuickUp`, 5);
+  await pressAndLeave('m_btnUpClass', 1151);
+  expect(record(BELL)).toMatchObject({ lv: 10, star: 2 });
 });
 
 test('a refusal or ten seconds free the growth panel, and an unanswered draw frees the buttons', async () => {
@@ -458,13 +463,14 @@ test.each([0.6, 2.5])('a draw made right after a score draw leaves its result op
   expect(shown()).toEqual(found[1]);
 });
 
-test('on a slow line no draw is sent for the pool of another type', async () => {
+test('on a slow line no draw is sent for the pool of another type, and no exchange is said to be closed', async () => {
   const game = await PlayedGame.as('veteran');
   await game.open(DRAW, { selectIndex: 2 });
   game.server.trouble.late = 2;
   await game.tap(`${DRAW}.m_btnExquisite`);
   const counts = () => ['m_exchangeNum', 'm_integrateNum'].flatMap(name => game.texts(`${DRAW}.${name}`)).join('');
   expect(counts()).toBe('');
+  await game.tap(`${DRAW}.m_exchangeBtn`, 0.1);
   await game.tap('寻一次', 1);
   expect(game.sent).not.toContain(PacketID.WS_MSG_TREASURE_DRAW);
   expect(game.toasts).toEqual(['还没定好去哪里寻']); // jades leave nothing to choose
