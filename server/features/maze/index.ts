@@ -154,11 +154,11 @@ function finish(player: Player, maze: Maze): void {
 itemUses.set(ITEM_ID.WORLD_MAZE_RESET, ({ player, num }) => {
   const { used } = expeditions.of(player);
   if (num > 1) refuse('一次用一个就够了');
-  if (!used[LOW]) refuse('今天还没探过宝，留着吧');
+  if (!used[LOW]) refuse('今天还没做过普通探宝，留着吧');
   return () => {
     used[LOW] = 0;
     refreshList(player);
-    player.toast('今天的探宝次数回来了');
+    player.toast('今天的普通探宝次数回来了');
   };
 });
 

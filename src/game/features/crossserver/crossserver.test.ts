@@ -109,11 +109,13 @@ test('the open screen follows the other players on the page that the player chos
   expect(game.texts('CrossServerRankModule').join()).toContain(`${myRank},${game.player.name},贡献 ${myScore}`);
 });
 
-test('a hand-in that is answered over the leaderboard still shows its gains', async () => {
+test('on a slow line no stage is closed before the answer, and a hand-in answered over the leaderboard shows its gains', async () => {
   const game = await PlayedGame.as('veteran');
+  game.server.trouble.late = 2.5;
   await game.open(MAIN);
   mmodule.hideModule('PlayTeachingCrossModule');
-  game.server.trouble.late = 2.5;
+  await game.tap(`${MAIN}.m_btnJhcy`, 3);
+  expect([game.toasts, game.texts(`${MAIN}.m_title`)]).toEqual([[], ['点灯']]);
   await game.tap(`${MAIN}.m_btnDonate`, 0.1);
   await game.tap(`${MAIN}.m_serverList.0`);
   await game.run(6);

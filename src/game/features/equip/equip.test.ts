@@ -276,8 +276,9 @@ test('a weapon keeps at the forge whatever its stars have brought', async () => 
   expect(lost).toEqual([]);
 });
 
-test('an effect that comes with a star names the star', async () => {
+test('an effect comes with a star, which it names, or with the forge: the sheet lists no other', async () => {
   await PlayedGame.as('veteran'); // loads the tables
+  expect(tables.rows('equipment_effect').filter(({ StarLv, EvolutionLv }) => !StarLv && !EvolutionLv)).toEqual([]);
   const nameless = tables
     .rows('equipment_effect')
     .filter(({ StarLv, Desc }) => StarLv && !Desc.startsWith(`${'一二三四五'[StarLv - 1]}星`));

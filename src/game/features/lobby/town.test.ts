@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { passPrologue, setLevel, setRoadNode } from '#server/base/character';
+import { stacksOf, takeFromStack } from '#server/base/stacks';
 import { setAmount } from '#server/base/wallet';
 import { monthCards } from '#server/features/activity/monthCards';
 import { pushGifts } from '#server/features/activity/pushGifts';
@@ -12,7 +13,7 @@ import { PlayedGame } from '#test/playedGame';
 
 const TOWN = 'MainSceneModule';
 const HOUR = 3600;
-const BOX = 3080011;
+const [BOX, RAGS] = [3080011, 3080016];
 const DRAW_TICKET = 3010034;
 
 const dot = (game: PlayedGame, button: string) => game.find<LeftBtnGui>(`${TOWN}.${button}`).m_redState.selectedPage;
@@ -82,6 +83,20 @@ test("the bag's dot goes out each time the player looks into it", async () => {
     seen.push(dot(game, BAG));
   }
   expect(seen).toEqual(['yes', 'no', 'yes', 'no']);
+});
+
+test('pieces that are used up in the bag leave no dot behind in the town', async () => {
+  const game = await PlayedGame.as('veteran', player => {
+    for (const { uuid, num } of stacksOf(player).slice()) takeFromStack(player, uuid, num);
+    player.give([{ itemId: RAGS, num: 9 }]);
+  });
+  await game.tap(`${TOWN}.m_bottom.m_btnPackage`);
+  game.player.give([{ itemId: RAGS, num: 1 }]);
+  await game.run(0.5);
+  expect(dot(game, 'm_bottom.m_btnPackage')).toBe('yes');
+  for (const target of ['材料', 'BagMainModule.m_list_ItemInfo.0', '合成']) await game.tap(target);
+  await game.dismiss('PropModule');
+  expect([game.player.count(RAGS), dot(game, 'm_bottom.m_btnPackage')]).toEqual([0, 'no']);
 });
 
 test.each([

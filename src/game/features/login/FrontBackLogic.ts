@@ -47,9 +47,11 @@ export class FrontBackLogic extends FSingleBase {
   }
 
   private onGameShow(): void {
+    const isReturn = this._isBackGround;
     this._isBackGround = false;
     mtrace.log('########应用回前台###########');
     this.dispatchEventWith(FrontBackLogic.EVENT_SHOW);
+    if (!isReturn) return; // a host may tell twice
     AudioManager.instance.isBackGround = false;
     const music = AudioManager.instance.pauseMusic();
     // Other music may have come meanwhile.

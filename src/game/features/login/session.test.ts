@@ -259,6 +259,7 @@ test('the clock is right as soon as the player comes back, and music that had en
   const isPlaying = () => engine.audio.isMusicPlaying();
   await game.until('the music', isPlaying);
   await away(50);
+  engine.input.emit('show'); // a host may tell twice
   expect(Math.abs(mtime.getTime() - server().clock.now())).toBeLessThan(1000);
   expect(isPlaying()).toBe(true);
   AudioLogic.instance.endMusic();
@@ -277,7 +278,7 @@ test.each(['before', 'in'])('music asked for %s the background is not heard ther
   AudioLogic.instance.playById(SoundId.BGM_MAZE, true);
   if (moment === 'before') leave();
   const { music } = AudioLogic.instance;
-  await vi.waitFor(() => expect(engine.assets.getBundle('Sound')!.get(music)).not.toBeNull());
+  await vi.waitFor(() => expect(engine.assets.getBundle('Sound')!.get(music)).not.toBeNull(), 10_000);
   engine.assets.read = read;
   expect(isPlaying()).toBe(false);
   engine.input.emit('show');

@@ -57,7 +57,7 @@ test('equipment shows what its stars and level add, and the reused panel keeps n
 
   await game.open('PropEquipPreviewModule', { itemId: suitPiece().EquipID, equipInfo: { star: '3', slv: '5' } });
   expect(attack()).toBe('攻击  <color=#FF7500>82</color><color=#307647>  +30</color>');
-  expect(lines(detail().m_list2).map(([, lit]) => lit)).toEqual(['yes', 'no']);
+  expect(lines(detail().m_list2).map(([, lit]) => lit)).toEqual(['yes', 'yes', 'no']);
   expect(lines(detail().m_list3)).toEqual([
     ['伤害加成+3%', 'yes'],
     ['锻成后，多一分长明', 'yes'],

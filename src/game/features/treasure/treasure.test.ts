@@ -458,13 +458,14 @@ test.each([0.6, 2.5])('a draw made right after a score draw leaves its result op
   expect(shown()).toEqual(found[1]);
 });
 
-test('on a slow line no draw is sent for the pool of another type', async () => {
+test('on a slow line no draw is sent for the pool of another type, and no exchange is said to be closed', async () => {
   const game = await PlayedGame.as('veteran');
   await game.open(DRAW, { selectIndex: 2 });
   game.server.trouble.late = 2;
   await game.tap(`${DRAW}.m_btnExquisite`);
   const counts = () => ['m_exchangeNum', 'm_integrateNum'].flatMap(name => game.texts(`${DRAW}.${name}`)).join('');
   expect(counts()).toBe('');
+  await game.tap(`${DRAW}.m_exchangeBtn`, 0.1);
   await game.tap('寻一次', 1);
   expect(game.sent).not.toContain(PacketID.WS_MSG_TREASURE_DRAW);
   expect(game.toasts).toEqual(['还没定好去哪里寻']); // jades leave nothing to choose

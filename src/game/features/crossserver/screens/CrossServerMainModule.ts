@@ -107,13 +107,13 @@ class CrossServerMainBinder extends FViewBinder<CrossServerMainModule> {
 
   private updateData(): void {
     const logic = CrossServerLogic.instance;
-    const stage = logic.getNowStage();
-    if (stage === this.stage && this._nLastSelPage) this.showPage(this._nLastSelPage);
+    const before = this.stage;
+    this.stage = logic.getNowStage();
+    if (this.stage === before && this._nLastSelPage) this.showPage(this._nLastSelPage);
     else {
       mmodule.hideModule(ModuleName.CrossServerGiveTipModule); // what it offers has ended
       this.showPage(this.startPage);
     }
-    this.stage = stage;
     for (const { idx, btn } of Object.values(mPageFunc))
       this.guiComp[btn].m_isDefUnlock.selectedPage = logic.getCrossInfoByStage(idx) ? 'yes' : 'no';
   }
@@ -132,7 +132,11 @@ class CrossServerMainBinder extends FViewBinder<CrossServerMainModule> {
     if (info) this._nLastSelPage = name;
     if (this._nLastSelPage) m_pageState.selectedPage = mPageFunc[this._nLastSelPage].state;
     for (const [page, { btn }] of Object.entries(mPageFunc)) this.guiComp[btn].selected = page === this._nLastSelPage;
-    if (!info) return mpopupUtil.toast(mlang.text('TOAST').CROSS_STAGE_NOT_OPEN);
+    if (!info) {
+      // Before the first answer nothing is known of the stages.
+      if (this.stage !== undefined) mpopupUtil.toast(mlang.text('TOAST').CROSS_STAGE_NOT_OPEN);
+      return;
+    }
     this._crossData = info;
     this._crossCfg = CrossServerCfg.getCrossServerCfgByStage(info.stage)!;
     m_centerNode.visible = true;

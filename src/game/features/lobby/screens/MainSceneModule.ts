@@ -164,6 +164,10 @@ export class MainSceneModule extends CompFullUIBase<LobbyMainUIGui> {
       this._onCheckTreasureDrawTickets(),
     );
     listen(BagLogic.instance, BAG_EVENT.RED_DOT_DATA, () => this._onPackageRedUpdate());
+    // The last of an item takes its dot along in silence.
+    listen(BagLogic.instance, BAG_EVENT.DELETE_PACKAGE_ITEM, () => {
+      if (!BagLogic.instance.hasRed()) this._onPackageRedUpdate();
+    });
     listen(BagLogic.instance, BAG_EVENT.UPDATE_PACKAGE_ITEM, stacks => {
       if (stacks.some(({ itemId }) => itemId === marenaConst.TicketID)) binder.updateArenaRed();
     });

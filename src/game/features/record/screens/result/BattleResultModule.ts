@@ -43,7 +43,6 @@ export class BattleResultModule extends CompPanelUIBase<BattleResultUIGui, OpenD
 
   private doFightType(): void {
     if (this.moduleData.fightType !== mbattleConst.FIGHT_TYPE.PEAK_RECORD) return;
-    this.guiComp.m_mainCtx.opaque = false;
     this.loadViewFromMainCtx(BundleName.Peak, PkgBundleName.Peak, 'PeakBattleResult', view =>
       view.updateUI(this.moduleData),
     );

@@ -85,6 +85,8 @@ export class DrawExchanges {
     const { SCORE_DRAW_UNLOCK_TIP, TYPE_NAME } = this.screen.mLang.DRAW;
     const logic = TreasureDrawLogic.instance;
     if (logic.checkScoreDrawUnlock(this.drawType)) return act();
+    // Until the server has told the draws made, nobody knows how many are missing.
+    if (TreasureEquipLogic.instance.getDrawTotal(this.drawType) === undefined) return;
     const name = TYPE_NAME[this.drawType as keyof typeof TYPE_NAME];
     mpopupUtil.toast(mstring.replaceString(SCORE_DRAW_UNLOCK_TIP, logic.getLeftScoreDraw(this.drawType), name));
   }
