@@ -13,13 +13,14 @@ import { JuntoLogic } from '#src/game/features/junto/JuntoLogic';
 import { ActivityBattlePassLogic } from '#src/game/features/pass/ActivityBattlePassLogic';
 import { mstoreConst } from '#src/game/features/store/StoreConst';
 import { StoreLogic } from '#src/game/features/store/StoreLogic';
+import { TowerLogic } from '#src/game/features/tower/TowerLogic';
 import { mtreasureEquipConst } from '#src/game/features/treasure/TreasureEquipConst';
 import { muser } from '#src/game/player/UserData';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 
 type Source = Row<'itemsource'>;
 
-const { EQUIP_DRAW, EXQUISITE_DRAW } = mfunctionUnlockConst.FUNC_ID;
+const { EQUIP_DRAW, EXQUISITE_DRAW, SUB_TOWERS, TOWER_DRAGON } = mfunctionUnlockConst.FUNC_ID;
 const { MAZE, CLUB } = mactivityConst.WARORDER_TYPE;
 /** The kind of `_getActivityTime` that reads an event's open hours. */
 const OPEN_HOURS = 2;
@@ -44,6 +45,9 @@ export function whyClosed({ ButtonID, FunctionID, ActivityID }: Source): string 
   if (MainFunction && !unlock.isUnlockByFunctionId(MainFunction))
     return unlock.getUnlockTipByCfg(GuideCfg.getFunctionCfgByFunctionId(MainFunction)!);
   if (!unlock.isUnlockByCfg(place)) return unlock.getUnlockTipByCfg(place);
+  // One is open each day, once the main tower has been climbed so far.
+  if (FunctionID === SUB_TOWERS && !TowerLogic.instance.hasSubOpen())
+    return unlock.getUnlockTipByCfg(GuideCfg.getFunctionCfgByFunctionId(TOWER_DRAGON)!);
   const shopType = munlockUIUtil.shopTypeOf(FunctionID);
   if (shopType === mstoreConst.SHOP_TYPE.TIANJI && !muser.myData.attrInfo.title)
     return mlang.text('TIANJI').ENTER_CONDITION;

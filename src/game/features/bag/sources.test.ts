@@ -1,8 +1,10 @@
 import { expect, test } from 'vitest';
-import { character } from '#server/base/character';
+import { character, setRoadNode } from '#server/base/character';
 import { type TableName, tables } from '#server/core/Tables';
+import { reachFloor } from '#server/features/tower';
 import { ITEM_ID, ITEM_TYPE } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
+import { mtowerConst } from '#src/game/features/tower/TowerConst';
 import { mtreasureEquipConst } from '#src/game/features/treasure/TreasureEquipConst';
 import type { TreasureDrawUIGui } from '#src/gen/gui/TreasureEquip';
 import { PlayedGame } from '#test/playedGame';
@@ -128,6 +130,18 @@ test('every open source leads to its place', async () => {
     await game.reconnect();
   }
   expect(closed).toEqual(['踢馆大会']);
+});
+
+test.each([
+  [4, '摘星楼主楼达到5层解锁'],
+  [5, '前往'],
+])('who has climbed %i floors finds at the sub-towers as a source: %s', async (floor, told) => {
+  const game = await PlayedGame.as('newcomer', player => {
+    setRoadNode(player, 14);
+    reachFloor(player, mtowerConst.TOWER_ID.MAIN, floor);
+  });
+  await game.open(ModuleName.BagItemSourceModule, { itemId: 3020001, num: 0, source: [34] });
+  expect(game.texts('BagItemSourceModule.m_listSource.0')).toContain(told);
 });
 
 test.each([

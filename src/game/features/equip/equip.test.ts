@@ -346,6 +346,7 @@ async function starring(
   });
   game.player.random.chance = () => false;
   await openHub(game, ZHAN, `${HUB}.m_equip1`, '升星', ...(autoBuy ? [`${STARS}.m_CheakBox`] : []));
+  expect(game.texts(STARS)).toContain('每个20元宝'); // a single attempt buys without a question
   await game.tap('一键升星', 0);
   if (autoBuy) await game.tap('确定');
   expect(game.texts(`${STARS}.m_OnekeyStarBtn`)).toEqual(['停止升星']);

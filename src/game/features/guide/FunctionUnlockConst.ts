@@ -24,6 +24,7 @@ export const mfunctionUnlockConst = {
     TOWER_TIGER: 4013,
     TOWER_FINCH: 4014,
     TOWER_BASALTIC: 4015,
+    SUB_TOWERS: 4016,
     CHAT_FULL_UI: 4037,
     JUNTO_FA_RED: 4038,
     JUNTO_GRAB_RED: 4040,

@@ -1,10 +1,11 @@
-import { fClass, fSingle, FSingleBase, type JTimer, mlang, mmodule, mstring, mtime, mtrace } from '#src/framework';
+import { fClass, fSingle, FSingleBase, type JTimer, mlang, mstring, mtime, mtrace } from '#src/framework';
 import type * as M from '#src/gen/messages';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { mknightEvent } from '#src/game/features/knight/KnightEvent';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import { muser } from '#src/game/player/UserData';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { isOpenOn } from '#src/game/shell/isOpenOn';
 import { showAnswer } from '#src/game/shell/showAnswer';
 import { KnightMeridiansCfg } from './KnightMeridiansCfg';
 import { mknightMeridiansProto } from './KnightMeridiansProto';
@@ -188,11 +189,12 @@ export class KnightMeridiansLogic extends FSingleBase {
   setRoleAcupointActiveOrSurmount(reply: M.ActiveAcupointSC): void {
     if (!this.setTotalPower(reply) || !this.replaceMeridian(reply)) return;
     this.dispatchEventWith(EVENT.ACUPOINT_ACTIVE, reply);
-    // The meridians' own screen celebrates by itself, but may have closed before the answer.
-    if (!mmodule.isModuleOpened(ModuleName.MeridiansMainModule)) this.celebrate(reply);
+    // The hero's own screen celebrates by itself, but may have closed before the answer.
+    if (!isOpenOn(ModuleName.MeridiansMainModule, { roleUId: reply.roleUId })) this.celebrate(reply);
   }
 
-  private celebrate({ roleUId, meridiansId: lastId }: M.ActiveAcupointSC): void {
+  /** Tells of a meridian that is complete. */
+  celebrate({ roleUId, meridiansId: lastId }: M.ActiveAcupointSC): void {
     if (!this.getMeridiansStateByRoleUId(roleUId, lastId).canReverse) return;
     const hero = RoleCfg.getRoleCfg(muser.myData.getRoleInfoByRoleUId(roleUId)!.roleId)!;
     const set = KnightMeridiansCfg.getMeridiansIdListByConfigId(hero.MeridianConfigID) ?? [];

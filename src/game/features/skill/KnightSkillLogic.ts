@@ -8,6 +8,7 @@ import { SoundId } from '#src/game/config/SoundConst';
 import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { mknightEvent, type SkillLayerChange } from '#src/game/features/knight/KnightEvent';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
+import { isOpenOn } from '#src/game/shell/isOpenOn';
 import { showAnswer } from '#src/game/shell/showAnswer';
 import { AudioLogic } from '#src/game/shell/AudioLogic';
 import { KnightSkillCfg } from './KnightSkillCfg';
@@ -194,8 +195,9 @@ export class KnightSkillLogic extends FSingleBase {
   setSkillBreak(reply: M.SkillDataSC): void {
     const change = this.mergeLayer(reply);
     if (!change) return mtrace.warn('not find skill info!!!', reply);
-    this.setSkillStateChange(reply.roleUId, change.skillId);
-    const isShown = mmodule.isModuleOpened(ModuleName.SkillBreakModule); // it tells by itself, and closes
+    const { roleUId, skillId } = change;
+    this.setSkillStateChange(roleUId, skillId);
+    const isShown = isOpenOn(ModuleName.SkillBreakModule, { roleUId, skillId }); // it tells by itself, and closes
     this.dispatchEventWith(EVENT.UPDATE_SKILL_LAYER, change);
     if (!isShown && change.curLayer !== change.beforeLayer) showAnswer(ModuleName.SkillBreakResultModule, change);
   }

@@ -11,14 +11,14 @@ import { nextAcupoint } from '#src/game/features/skill/MeridiansConst';
 import { muser } from '#src/game/player/UserData';
 import { PlayedGame } from '#test/playedGame';
 
-const ZHAN = 1021304;
+const [ZHAN, BELL] = [1021304, 1020101];
 const MAIN = 'MeridiansMainModule';
 
-const hero = () => muser.myData.getRoleInfoByRoleId(ZHAN)!;
+const hero = (roleId: number = ZHAN) => muser.myData.getRoleInfoByRoleId(roleId)!;
 const qi = (game: PlayedGame) => Number(game.texts(`${MAIN}.m_lblCurMaxvp`)[0]);
 
-async function openMeridians(game: PlayedGame): Promise<void> {
-  await game.open('KnightDetailModule', { roleUId: hero().roleUId, noArrow: true, showPage: 'skill' });
+async function openMeridians(game: PlayedGame, roleId?: number): Promise<void> {
+  await game.open('KnightDetailModule', { roleUId: hero(roleId).roleUId, noArrow: true, showPage: 'skill' });
   await game.tap('经脉');
 }
 
@@ -75,7 +75,9 @@ test('a practice ends while the player is away, and its qi opens a meridian', as
 test.each([
   ['the last meridian of a set tells its bonus too', 3, 0, '诸脉皆通'],
   ['a meridian is celebrated, though its screen has closed before the answer', 1, 2.5, '足厥阴经'],
-] as const)('%s', async (_, count, late, next) => {
+  ["a meridian is celebrated, though another hero's are open when the answer comes", 1, 2.5, '足厥阴经', BELL],
+  ['the last meridian is celebrated, though its screen was opened again before the answer', 3, 2.5, '诸脉皆通', ZHAN],
+] as const)('%s', async (_, count, late, next, then?: number) => {
   const game = await PlayedGame.as('veteran', player => {
     const zhan = findHero(player, ZHAN)!;
     const body = openAcupoints(player, zhan, 1);
@@ -90,8 +92,9 @@ test.each([
   });
   await openMeridians(game);
   game.server.trouble.late = late;
-  await game.tap(`${MAIN}.m_btnAcupointSurmount`, 1);
+  await game.tap(`${MAIN}.m_btnAcupointSurmount`, 0.3);
   if (late) await game.dismiss(MAIN);
+  if (then) await openMeridians(game, then);
   await game.shown('AcupointSurmountRetModule');
   expect(game.texts('AcupointSurmountRetModule')).toEqual(
     expect.arrayContaining([next, expect.stringContaining('习得点穴')]),

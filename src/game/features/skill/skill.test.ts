@@ -291,6 +291,24 @@ test('a timed break counts down, is shortened, and ends while the player is away
   expect(skill(FIRST)).toMatchObject({ breakLvl: 3, breakTime: 0 });
 });
 
+test('a break that ends on a slow line is celebrated, though the next skill is up for one when the answer comes', async () => {
+  const game = await PlayedGame.as('veteran', player => {
+    rich(player, [10, 10])[0]!.breakTime = player.game.clock.now() + 1000;
+  });
+  await openTrees(game);
+  const openBreak = async (grid: number) => {
+    await game.tap(`${GRIDS}.${grid}`);
+    await game.tap(`${DETAIL}.m_btnBreak`);
+  };
+  await openBreak(0);
+  game.server.trouble.late = 2.5;
+  await game.tap(`${BREAK}.m_btnBreakDone`, 0.1);
+  for (const screen of [BREAK, DETAIL]) mmodule.hideModule(screen);
+  await openBreak(1);
+  expect(skill(FIRST).breakLvl).toBe(2);
+  await game.shown('SkillBreakResultModule');
+});
+
 test.each([
   [1190, 1],
   [310, 0],

@@ -6,6 +6,7 @@ import type { BagStack } from '#src/game/features/bag/BagConst';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { mknightConst } from '#src/game/features/knight/KnightConst';
 import { muser } from '#src/game/player/UserData';
+import { isOpenOn } from '#src/game/shell/isOpenOn';
 import { showAnswer } from '#src/game/shell/showAnswer';
 import { muiUtil } from '#src/game/shell/UIUtil';
 import type {
@@ -52,10 +53,10 @@ const genericCosts = (row: Partial<Row<'treasure_awake'>>): Meterial[] =>
     quality,
   ]);
 
-/** The growth panel celebrates by itself, unless it has closed before the answer. */
-function celebrateLate({ modelId }: JewelleryInfo, subPageIndex: number): void {
-  if (!mmodule.isModuleOpened(ModuleName.TreasureEquipUpgradeModule))
-    showAnswer(ModuleName.TreasureEquipActivePreviewModule, { treasureId: modelId, subPageIndex });
+/** The growth panel celebrates by itself, unless it has closed, or turned to another treasure, before the answer. */
+function celebrateLate({ modelId: treasureId }: JewelleryInfo, subPageIndex: number): void {
+  if (!isOpenOn(ModuleName.TreasureEquipUpgradeModule, { treasureId }))
+    showAnswer(ModuleName.TreasureEquipActivePreviewModule, { treasureId, subPageIndex });
 }
 
 function put<T>(areas: ByArea<T>, { TreasureType, TreasureID }: TreasureRow, value: T): void {
@@ -99,7 +100,7 @@ export class TreasureEquipLogic extends FSingleBase {
   }
   onTreasureEquipActivate({ info }: Grown): void {
     this.dispatchEventWith(EVENT.TREASURE_EQUIP_ACTIVE, this.store(info));
-    if (!mmodule.isModuleOpened(ModuleName.TreasureEquipDetailModule))
+    if (!isOpenOn(ModuleName.TreasureEquipDetailModule, { treasureId: info.modelId }))
       celebrateLate(info, TREASURE_ACTIVE_PAGES.ACTIVE);
   }
   onTreasureUpgrade({ info }: Grown): void {

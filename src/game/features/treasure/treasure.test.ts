@@ -376,18 +376,20 @@ test('levels that follow in a hurry are each told as what they brought', async (
   expect(game.texts(`${GROWTH}.m_lblLevel`)).toEqual(['等级 5/5']);
 });
 
-test('what a treasure gains is celebrated also when its panel has closed before the answer', async () => {
+test('what a treasure gains is celebrated also when its panel has closed, or shows another, before the answer', async () => {
   const game = await PlayedGame.as('veteran', player => {
     const { active } = treasures.of(player);
     active.splice(active.indexOf(findTreasure(player, BELL)!), 1);
     for (const itemId of [fragmentOf(BELL), CLOTH]) setCount(player, itemId, 200);
   });
   await game.tap(TOWN_BUTTON);
-  const pressAndLeave = async (button: string) => {
+  const pressAndLeave = async (button: string, next?: number) => {
     game.server.trouble.late = 2;
     await game.tap(`${GROWTH}.${button}`);
     await game.tap(`${GROWTH}.m_topItem`);
+    if (next) await game.open(GROWTH, { treasureId: next, awake: false });
     await game.dismiss(TRIUMPH);
+    if (next) await game.dismiss(GROWTH);
     await tapBeside(game);
     game.server.trouble.late = 0;
     await game.tap('不响的铃');
@@ -397,6 +399,9 @@ test('what a treasure gains is celebrated also when its panel has closed before 
   await game.tap(`${GROWTH}.m_btnQuickUp`, 5);
   await pressAndLeave('m_btnUpClass');
   expect(record(BELL)).toMatchObject({ lv: 5, star: 1 });
+  await game.tap(`${GROWTH}.m_btnQuickUp`, 5);
+  await pressAndLeave('m_btnUpClass', 1151);
+  expect(record(BELL)).toMatchObject({ lv: 10, star: 2 });
 });
 
 test('a refusal or ten seconds free the growth panel, and an unanswered draw frees the buttons', async () => {

@@ -37,6 +37,7 @@ const { FIGHT } = mknightConst.ATTR_ID;
 /** Seconds between two attempts of the one-key mode. */
 const TICK = 1;
 
+const nameOf = (itemId: number): string => ItemCfg.getItemCfgById(itemId)?.ItemName ?? '';
 const isHeld = ({ itemId, num }: ItemNum): boolean => BagLogic.instance.checkItemEnough(itemId, num);
 
 /** Tries for one more star on a worn piece: once, or again and again until it succeeds. */
@@ -199,6 +200,7 @@ class EquipUpStarBinder extends FViewBinder<EquipUpStarModule> {
     this.mustCost = cost.find(({ itemId }) => itemId === ITEM_ID.SILVER);
     this.costInfo = cost.filter(one => one !== this.mustCost);
     this.drawCosts();
+    this.drawAutoPrice();
     if (!this.isAutoBuy && !this.costInfo.every(isHeld)) this.StopOnekeyLv();
   }
 
@@ -208,6 +210,15 @@ class EquipUpStarBinder extends FViewBinder<EquipUpStarModule> {
     m_goldLessState.selectedPage = yesNo(this.mustCost && !isHeld(this.mustCost));
     m_groupCostGold.visible = !!this.mustCost;
     m_costGold.text = mstring.numFormat(this.mustCost?.num ?? 0);
+  }
+
+  /** What auto-buy pays for the first material. */
+  private drawAutoPrice(): void {
+    const [first] = this.costInfo;
+    const offer = first && StoreCfg.getStoreConfigAutoShop(first.itemId);
+    this.guiComp.m_autoPrice.text = offer
+      ? mstring.replaceString(this.mLang.EQUIP.AUTO_BUY_PRICE, offer.Price, nameOf(offer.Coin))
+      : '';
   }
 
   // ---- attempts ----
@@ -266,8 +277,7 @@ class EquipUpStarBinder extends FViewBinder<EquipUpStarModule> {
     const [first] = this.costInfo;
     const offer = this.isAutoBuy && first && StoreCfg.getStoreConfigAutoShop(first.itemId);
     if (!offer) return yesFunc();
-    const name = (itemId: number) => ItemCfg.getItemCfgById(itemId)?.ItemName;
-    const values = [first.num, name(first.itemId), offer.Price, name(offer.Coin)];
+    const values = [first.num, nameOf(first.itemId), offer.Price, nameOf(offer.Coin)];
     mpopupUtil.alert({ msg: mstring.replaceString(this.mLang.EQUIP.AUTO_BUY_TIP, ...values), yesFunc });
   }
 

@@ -256,14 +256,14 @@ class MeridiansMainBinder extends FViewBinder<MeridiansMainModule> {
   }
 
   private onActivated(reply: ActiveAcupointSC): void {
-    if (!this.isShown(reply)) return this.drawQi();
-    AudioLogic.instance.playById(SoundId.PUB_SUCC);
-    this.ring.setState(reply.acupointId, ACUPOINT_STATUS.ACTIVEED, true);
-    this.checkState();
+    if (this.isShown(reply)) {
+      AudioLogic.instance.playById(SoundId.PUB_SUCC);
+      this.ring.setState(reply.acupointId, ACUPOINT_STATUS.ACTIVEED, true);
+      this.checkState();
+    } else this.drawQi();
     // The others are celebrated when the next one arrives.
-    const isLast = reply.meridiansId === this.meridianIds.at(-1);
-    if (isLast && logic().getMeridiansStateByRoleUId(reply.roleUId, reply.meridiansId).canReverse)
-      this.celebrate(reply.meridiansId, 0);
+    if (reply.roleUId === this.moduleData.roleUId && reply.meridiansId === this.meridianIds.at(-1))
+      logic().celebrate(reply);
   }
 
   private onRebuilt(reply: RebuildMridiansSC): void {
@@ -290,18 +290,9 @@ class MeridiansMainBinder extends FViewBinder<MeridiansMainModule> {
     const lastId = this.meridianIds[this.meridianIds.indexOf(curId) - 1];
     const closeCallback = () => void (this.module.isActive() && this.showMeridian(curId));
     if (!lastId) return this.showMeridian(curId);
-    this.celebrate(lastId, curId, closeCallback);
-  }
-
-  private celebrate(lastId: number, curId: number, closeCallback?: () => void): void {
-    const lastDir = logic().getMeridiansDir(this.moduleData.roleUId, lastId);
-    mmodule.showGuiModule(ModuleName.AcupointSurmountRetModule, {
-      lastId,
-      lastDir,
-      curId,
-      closeCallback,
-      emptyClose: true,
-    });
+    const lastDir = logic().getMeridiansDir(roleUId, lastId);
+    const data = { lastId, lastDir, curId, closeCallback, emptyClose: true };
+    mmodule.showGuiModule(ModuleName.AcupointSurmountRetModule, data);
   }
 }
 
