@@ -123,7 +123,7 @@ export const THINGS = [
   [/拨浪鼓|货郎鼓|鼓/, 'drum', 'red'],
   [/一炉香|赶路香|香$/, 'incense', 'red'],
   [/清心竹/, 'bamboo', 'herb'],
-  [/烧饼|饼/, 'sliced-bread', 'paper'],
+  [/烧饼|饼/, 'cookie', 'paper'],
   [/瓜子/, 'sunflower', 'gold'],
   [/豆/, 'peas', 'herb'],
   [/粗盐/, 'salt-shaker', 'steel'],

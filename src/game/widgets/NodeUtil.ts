@@ -1,4 +1,4 @@
-import { UI_EVENT, type UiEvent, type UiObject } from '#src/uikit';
+import { UI_EVENT, type UiEvent, type UiObject, uiTouch } from '#src/uikit';
 
 const NODE_FOLLOW_TYPE = { H: 'h', V: 'v' } as const;
 
@@ -20,6 +20,7 @@ export const mnodeUtil = {
     let last = 0;
     widget.on(UI_EVENT.TOUCH_BEGIN, (event: UiEvent) => {
       event.capture();
+      uiTouch.cancelClick(event.touchId); // a finger lifted beside the panel must not close it
       last = event[axis];
     });
     widget.on(UI_EVENT.TOUCH_MOVE, (event: UiEvent) => {

@@ -5,7 +5,7 @@ import { mlist } from '#src/game/widgets/lists/ListUtil';
 import { mnodeUtil } from '#src/game/widgets/NodeUtil';
 import { mtweenUtil } from '#src/game/widgets/motion/TweenUtil';
 import type { CompBtnItemWithGridGui } from '#src/gen/gui/Common';
-import { type UiComponent, UiList, UiObject, UiRoot } from '#src/uikit';
+import { UI_EVENT, type UiComponent, UiList, UiObject, UiRoot } from '#src/uikit';
 import { widgetBench } from '#test/widgetBench';
 import { engine } from '#src/engine';
 
@@ -101,9 +101,12 @@ test('a knob follows the finger within its bounds', () => {
   const knob = bench.make('CompIdx');
   const shares: number[] = [];
   mnodeUtil.registerFollowTouch(knob, { type: 'h', min: 0, max: 400, moveCallBack: share => void shares.push(share) });
+  const click = vi.fn(); // would close the panel when the finger is lifted beside it
+  knob.parent!.on(UI_EVENT.CLICK, click);
   const y = engine.screen.size.height - 20;
   engine.input.begin(0, 10, y);
   for (const x of [133, 900, 950, 10]) engine.input.move(0, x, y);
   engine.input.end(0);
   expect([shares, knob.x]).toEqual([[0.3, 1, 1, 0], 0]);
+  expect(click).not.toHaveBeenCalled();
 });
