@@ -146,7 +146,7 @@ test.each([
   game.server.trouble.refused.clear();
   game.server.trouble.silent.clear();
   for (const count of [6, 7]) {
-    await game.tap(head(0), 0);
+    await game.tap(head(1), 0);
     expect(cards().filter(Boolean)).toHaveLength(count);
     await game.run(0.5);
   }
