@@ -11,6 +11,7 @@ import { JuntoLogic } from '#src/game/features/junto/JuntoLogic';
 import { mjuntoUIUtil } from '#src/game/features/junto/JuntoUIUtil';
 import { PacketID as P } from '#src/game/net/PacketID';
 import { muser } from '#src/game/player/UserData';
+import type { CompUIBase } from '#src/game/shell/CompUIBase';
 import type { UiInput } from '#src/uikit';
 import { PlayedGame } from '#test/playedGame';
 
@@ -128,8 +129,15 @@ test('a guild of bots takes an applicant after a moment; who quits must wait a d
   expect(game.find('JuntoJuyiModule.m_listMember.0.m_btnManager').visible).toBe(false);
   await game.tap('帮务');
   await game.tap('退出帮派');
+  // On a slow line the player may go back to the guild's map meanwhile.
+  game.server.trouble.late = 2.5;
   await game.tap('退出');
+  await game.tap('再想想');
+  await game.tap((mmodule.getManager().getTopModule() as CompUIBase).btnBack!);
+  expect(screensOf(game)).toEqual(['JuntoMainModule']);
+  await game.run(3);
   expect(screensOf(game)).toEqual(['MainSceneModule']);
+  game.server.trouble.late = 0;
 
   await game.tap(TOWN_BUTTON);
   await game.tap('一键申请');

@@ -37,13 +37,14 @@ export class JuntoFullScreen<Gui extends UiComponent, Data extends object = obje
   }
 }
 
-/** Who is expelled is led out of it, after the fight if there is one. */
+/** Who leaves or is expelled is led out of it, after the fight if there is one. */
 export class JuntoMemberScreen<Gui extends UiComponent, Data extends object = object> extends JuntoFullScreen<
   Gui,
   Data
 > {
   protected override addLogicEvents(): void {
-    this.listen(JuntoLogic.instance, mjuntoEvent.JUYI_EVENT.DRIVE_OUT_PLAYER, () => this.checkMember());
+    const { DRIVE_OUT_PLAYER, QUIT_JUNTO } = mjuntoEvent.JUYI_EVENT;
+    this.listen(JuntoLogic.instance, [DRIVE_OUT_PLAYER, QUIT_JUNTO], () => this.checkMember());
   }
 
   protected override onEnable(): void {

@@ -3,7 +3,6 @@ import { mcommonConst } from '#src/game/config/CommonConst';
 import { ModuleName } from '#src/game/config/ModuleName';
 import type { FullScreenOptions } from '#src/game/shell/CompFullUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
-import { muiUtil } from '#src/game/shell/UIUtil';
 import { JuntoJuyiUIGui, type JuntoMemberInfoItemGui } from '#src/gen/gui/Junto';
 import type { GangPlayerInfo } from '#src/gen/messages';
 import { UI_EVENT } from '#src/uikit';
@@ -62,7 +61,6 @@ class JuntoJuyiBinder extends FViewBinder<JuntoJuyiModule> {
     );
     this.listen(junto, [BUILDING_UP_LEVEL, BUILDING_UNLOCK, GUILD_CHANGED], () => this.showJuntoInfo(false));
     this.listen(junto, JOIN_EVENT.REQ_LIST_UPDATE, this.updateRedPoint);
-    this.listen(junto, JUYI_EVENT.QUIT_JUNTO, () => muiUtil.toLobby());
   }
 
   override updateLang(): void {
