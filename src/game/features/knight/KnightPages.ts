@@ -52,6 +52,8 @@ export interface SkillTreePage extends HostedPage {
   onSkillStudySucc(reply: M.SkillDataSC): void;
   onSkillBreak(): void;
   updateSkillGridRed(skillId: number): void;
+  /** What follows from the bag. */
+  updateGoods(): void;
 }
 
 /** The hub finds these classes by their `@fClass` names, and makes one of each with its views. */

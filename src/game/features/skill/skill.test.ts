@@ -231,8 +231,10 @@ test('what was lacking counts as soon as it is in the bag', async () => {
   await game.tap(`${BREAK}.m_breakCost.m_costList.1`);
   for (let i = 0; i < 2; i++) await game.tap('SkillBreakSelectModule.m_goodsList.0');
   await game.tap('SkillBreakSelectModule.m_sureBtn');
+  const dot = () => game.find<SkillTreeSkillItemGui>(`${GRIDS}.0`).m_ctrlRed.selectedPage;
+  expect(dot()).toBe('no');
   await give(SILVER, 2000);
-  expect(KnightSkillBreakUtil.checkSkillCanBreak(uid(), FIRST)).toBe(true);
+  expect([KnightSkillBreakUtil.checkSkillCanBreak(uid(), FIRST), dot()]).toEqual([true, 'yes']);
   await game.tap(`${BREAK}.m_btnBreak`);
   expect(skill(FIRST).breakLvl).toBe(2);
 });

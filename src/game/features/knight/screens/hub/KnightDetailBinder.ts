@@ -278,6 +278,7 @@ export class KnightDetailBinder extends FViewBinder<KnightDetailModule> implemen
     if (this.isPageShow('knight')) this.equipModel.updateGoods();
     if (this.isPageShow('stage')) this.stageModel.updateByRoleUId(this.roleInfo.roleUId);
     if (this.isPageShow('soulJade')) this.soulJadeModel.updateGoods();
+    if (this.isPageShow('skill')) this.skillTreeModel.updateGoods();
     this.updateTabRedPoint();
   }
 

@@ -77,6 +77,10 @@ export class KnightSkillTreeModel extends SkillTreePages implements SkillTreePag
     this.refresh();
   }
 
+  updateGoods(): void {
+    this.refresh();
+  }
+
   private refresh(): void {
     if (!this.roleUId) return;
     this.canvas.refresh();
