@@ -537,6 +537,23 @@ test('rare heroes run as a marquee, and each ten-draw can be shared once and ope
   expect(game.data.ShareRecruitResultModule).toMatchObject({ roleList: roleList.map(hero => hero.roleId), oValue });
 });
 
+test('on a slow line a draw cannot be shared before it is on show', async () => {
+  const game = await atPool(2, player => hold(player, { [TICKET]: 20 }));
+  const shares = () =>
+    ChatLogic.instance.getTotalMsg(ChatChannel.Local).filter(({ chatInfo }) => chatInfo?.msg.includes('请来十位'));
+  await game.tap('招募十次');
+  await turnAll(game);
+  const first = result(game);
+  game.server.trouble.late = 2.5;
+  await game.tap(`${RESULT}.m_tenBtn`, 0);
+  await game.tap(`${RESULT}.m_sendChatBtn`, 0);
+  await game.until('the second ten', () => result(game) !== first);
+  await turnAll(game);
+  expect(shares()).toHaveLength(0);
+  await game.tap(`${RESULT}.m_sendChatBtn`, 3);
+  expect(shares()).toHaveLength(1);
+});
+
 test('who may not chat yet is told so, and not that the draw was shared', async () => {
   const game = await PlayedGame.as('newcomer');
   const roleList = Array.from({ length: 10 }, () => ({ roleId: 1020101, isNew: 0, showMark: 0, disItems: [] }));

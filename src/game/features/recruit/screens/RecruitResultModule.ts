@@ -248,6 +248,8 @@ class RecruitResultBinder extends FViewBinder<RecruitResultModule> {
   }
 
   private onTouchSendChat(): void {
+    // The server shares the latest draw, which would be the one still on its way.
+    if (RecruitLogic.instance.isDrawPending) return;
     if (!UnlockLogic.instance.isUnlockByGlobalId(GLOBAL_ID.CHAT_UNLOCK))
       return mpopupUtil.toast(String(CommonCfg.getGlobalId(GLOBAL_ID.CHAT_UNLOCK)?.Value[2]));
     const { data, type } = this.moduleData;
