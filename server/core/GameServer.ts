@@ -325,6 +325,11 @@ export class GameServer {
       this.options.log('too much on one line, closed');
       return this.end(session);
     }
+    this.serve(session, bytes);
+    session.served();
+  }
+
+  private serve(session: Session, bytes: Uint8Array): void {
     const frame = readFrame(bytes);
     if (!frame) return this.options.log(`a frame of ${bytes.length} bytes`);
     const { packetId, body } = frame;

@@ -213,6 +213,24 @@ test.each([
   expect(await new Promise(resolve => socket.once('close', resolve))).toBe(code);
 });
 
+test('whoever floods the server with questions holds up nobody else', async () => {
+  const arrived: string[] = [];
+  const enter = async (name: string) => {
+    const player = new Visitor(address, name);
+    await player.register();
+    const token = await player.logIn();
+    const socket = await player.connect();
+    await player.ask(socket, PacketID.WS_MSG_LOGIN, { userName: name, token });
+    socket.on('message', () => arrived.push(name));
+    return { player, socket };
+  };
+  const [flood, other] = [await enter('阿盏'), await enter('老客')];
+  for (let i = 0; i < 100; i++) flood.player.send(flood.socket, PacketID.WS_MSG_SWORD_ROLELIST_INFO);
+  await other.player.ask(other.socket, PacketID.WS_MSG_HEART_BEAT);
+  expect(arrived.length).toBeLessThan(50);
+  for (const { socket } of [flood, other]) socket.terminate();
+});
+
 test('texts are compressed, and a part of a file can be asked for', async () => {
   const { body } = await get('/main-aB3_x-Yz.js', { 'Accept-Encoding': 'gzip' });
   expect(gunzipSync(body).toString()).toBe(SCRIPT);

@@ -58,6 +58,8 @@ export class LocalServer {
     noServer: true,
     clientTracking: false,
     autoPong: false,
+    // One message of each line in turn, so that a flood holds up itself.
+    allowSynchronousEvents: false,
     maxPayload: MOST_REQUEST_BYTES,
   });
   private onLoopback = false;
