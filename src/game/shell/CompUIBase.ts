@@ -290,6 +290,11 @@ export class CompUIBase<Gui extends UiComponent = UiComponent, Data extends obje
 
   // ---- closing ----
 
+  /** It hears of taps on everything in it, but only those on the bare background are meant for it. */
+  override get takesClicks(): boolean {
+    return false;
+  }
+
   protected onClicKSelf(event: UiEvent): void {
     const { initiator } = event;
     const isBare = initiator === this || initiator === this.guiComp;
