@@ -93,6 +93,10 @@ export class UiButton extends UiLabel {
     this.refreshState();
   }
 
+  override get takesClicks(): boolean {
+    return true;
+  }
+
   override receive(event: UiEvent): void {
     if (event.type === UI_EVENT.TOUCH_BEGIN) {
       event.capture(this);
@@ -118,7 +122,9 @@ export class UiButton extends UiLabel {
     const first = uiTouch.clicked;
     if (!first || first.event === event || engine.frame.time - first.time >= QUIET) return false;
     const isInPlace = first.button === this || (!first.button.onStage && isOneSpot(first.event, event));
-    return isInPlace && first.words !== this.words;
+    if (!isInPlace || first.words === this.words) return false;
+    first.time = engine.frame.time; // the finger goes on: only a pause ends it
+    return true;
   }
 
   private get words(): string {

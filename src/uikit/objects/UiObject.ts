@@ -435,6 +435,11 @@ export class UiObject extends Emitter implements NodeOwner {
     return this.has(UI_EVENT.CLICK) || this.has(UI_EVENT.TOUCH_BEGIN) || this.draggable;
   }
 
+  /** Whether taps in it are meant for it, unless something inside it takes them. */
+  get takesClicks(): boolean {
+    return this.has(UI_EVENT.CLICK) || !!this.parent?.hasRows;
+  }
+
   protected covers(x: number, y: number): boolean {
     return x >= 0 && y >= 0 && x < this.#w && y < this.#h;
   }

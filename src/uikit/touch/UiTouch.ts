@@ -89,10 +89,15 @@ class UiTouch implements TouchProcessor {
 
   /** Whether a touch here would repeat the last one, and be meant for what lay there until a moment ago. */
   hitsNew(x: number, y: number): boolean {
+    return this.newAt(x, y).length > 0;
+  }
+
+  /** What has come or gone there since the last touch, and only just now. */
+  private newAt(x: number, y: number): UiObject[] {
     const { last } = this;
-    if (!last || !isOneSpot(last, { x, y })) return false;
+    if (!last || !isOneSpot(last, { x, y })) return [];
     const isNew = (object: UiObject) => engine.frame.time - (this.changes.get(object) ?? -Infinity) < QUIET;
-    return [...last.path, ...pathOf(ownerOf(this.hitAt(x, y)))].some(isNew);
+    return [...last.path, ...pathOf(ownerOf(this.hitAt(x, y)))].filter(isNew);
   }
 
   /** Whether letting this touch go may still be a click. */
@@ -151,7 +156,9 @@ class UiTouch implements TouchProcessor {
     const under = hit instanceof SceneNode || !hit ? root : hit;
     const event = new UiEvent(EVENTS[type], under, touch.id, touch.x, y);
     if (type !== 'touchstart') return this.goOn(type, touch, event);
-    this.refused = touch.id !== REPLAY_ID && this.hitsNew(touch.x, y) ? touch : null;
+    const fresh = touch.id === REPLAY_ID ? [] : this.newAt(touch.x, y);
+    this.refused = fresh.length ? touch : null;
+    for (const object of fresh) this.changed(object); // the finger goes on: only a pause ends it
     if (this.refused) return;
     if (touch.id !== REPLAY_ID) {
       this.last = { x: touch.x, y, path: pathOf(ownerOf(hit)) };
@@ -194,10 +201,12 @@ class UiTouch implements TouchProcessor {
     if (type === 'touchend' && finger.clicks && !touch.claimed) this.click(finger, event);
   }
 
-  /** Goes to the innermost object that was under the finger at the start and is still under it. */
+  /** Only if the same thing is under the finger as at the start: whoever slides off a button calls it off. */
   private click(finger: Finger, event: UiEvent): void {
-    const now = new Set(pathOf(event.initiator));
-    const clicked = finger.downTargets.find(o => now.has(o) && o.onStage);
+    const now = pathOf(event.initiator);
+    const [meant, left] = [finger.downTargets, now].map(path => path.find(o => o.takesClicks));
+    if (finger.downTargets[0] !== now[0] && (!meant || meant !== left)) return;
+    const clicked = finger.downTargets.find(o => now.includes(o) && o.onStage);
     if (clicked) tell(clicked, new UiEvent(UI_EVENT.CLICK, clicked, event.touchId, event.x, event.y));
   }
 

@@ -36,7 +36,7 @@ class JuntoAnswerTipsBinder extends FViewBinder<JuntoAnswerTipsModule> {
 
   override addEvents(): void {
     const { m_btn_sq, m_Btn_left, m_btn_right } = this.guiComp;
-    m_btn_sq.onClick(this.onHideModule, this);
+    this.module.leaveBy(m_btn_sq);
     m_Btn_left.onClick(this.onLeft, this);
     m_btn_right.onClick(this.onRight, this);
     this.options.forEach((option, i) => option.onClick(() => this.answer(i)));
@@ -58,9 +58,6 @@ class JuntoAnswerTipsBinder extends FViewBinder<JuntoAnswerTipsModule> {
     return this.party?.answerInfoList.find(({ quesId }) => quesId === id);
   }
 
-  private onHideModule(): void {
-    this.module.hide();
-  }
   private onLeft(): void {
     this.upDataText(this.moveIndex - 1);
   }
