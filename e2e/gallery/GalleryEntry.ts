@@ -40,6 +40,15 @@ export interface EntryOptions<Data = never> {
   height?: number;
   /** Pixels to a unit of the stage; 1 by default. */
   detail?: number;
+  /** As the stage looks on this device, in place of the three above. */
+  device?: Device;
+}
+
+/** A window in its own pixels, and the device's pixels to one of them. */
+export interface Device {
+  width: number;
+  height: number;
+  ratio: number;
 }
 
 export interface GalleryEntry extends EntryOptions<object> {

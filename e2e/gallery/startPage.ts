@@ -2,12 +2,14 @@ import type { Clock } from '#server/core/Clock';
 import { engine } from '#src/engine';
 import { picturePlatform } from '#src/engine/assets/decodePicture';
 import { soundPlatform } from '#src/engine/audio/soundPlatform';
+import { fitWindow } from '#src/engine/fitWindow';
 import { Painter } from '#src/engine/render/Painter';
 import { httpPlatform } from '#src/framework/network/httpPlatform';
 import { MainSceneLoad } from '#src/game/boot/MainSceneLoad';
 import '#src/game/boot/Script';
 import { seeded } from '#test/random';
 import { StandInVideo } from '#test/standIns/StandInVideo';
+import { type GalleryEntry, stageHeight } from './GalleryEntry';
 import type { OrderedLoads } from './OrderedLoads';
 import type { Tab } from './Tab';
 
@@ -23,7 +25,7 @@ export function fixTimeAndChance(clock: Clock): void {
 }
 
 /** Starts the game on a canvas that the page does not show, with no frames of its own. */
-export async function startGame(loads: OrderedLoads, height: number, detail: number): Promise<HTMLCanvasElement> {
+export async function startGame(loads: OrderedLoads, entry: GalleryEntry): Promise<HTMLCanvasElement> {
   localStorage.clear();
   soundPlatform.current = null; // sounds are still loaded and checked
   StandInVideo.use(); // a real film would run on the machine's clock
@@ -39,8 +41,14 @@ export async function startGame(loads: OrderedLoads, height: number, detail: num
   const { WebGLRenderingContext, WebGL2RenderingContext } = parent as unknown as typeof globalThis;
   Object.assign(globalThis, { WebGLRenderingContext, WebGL2RenderingContext });
   engine.painter = await Painter.create(canvas);
-  engine.screen.resize(engine.screen.design.width, height, detail);
-  engine.painter.fit(engine.screen);
+  const { device, height = stageHeight(entry), detail } = entry;
+  if (device) {
+    const insets = { top: 0, right: 0, bottom: 0, left: 0 };
+    fitWindow(engine.painter, device.width, device.height, device.ratio, insets, { sidesFree: true, finer: true });
+  } else {
+    engine.screen.resize(engine.screen.design.width, height, detail);
+    engine.painter.fit(engine.screen);
+  }
   engine.assets.pictures.budget = Infinity; // only those that are drawn are decoded
   engine.start(root => void root.addComponent(MainSceneLoad));
   engine.assets.maxDownloads = engine.assets.maxRequestsPerFrame = Infinity;

@@ -1,7 +1,7 @@
 import { engine } from '#src/engine';
 import { mmodule, mtrace } from '#src/framework';
 import { drawsAnything, stageFaults } from '#test/stageFaults';
-import { ACCOUNT, type GalleryEntry, type GalleryPage, stageHeight } from './GalleryEntry';
+import { ACCOUNT, type Device, type GalleryEntry, type GalleryPage } from './GalleryEntry';
 import { GalleryGame } from './GalleryGame';
 import { graphics } from '../pages/bench/graphics';
 import { OpeningClock } from './OpeningClock';
@@ -15,12 +15,12 @@ const MISSING = /^no sound with the id|^skeleton not find ani/;
 
 /** Starts server and game in this page, plays the entry, and draws the one frame that is ever drawn. */
 export async function takePicture(entry: GalleryEntry, timed = false): ReturnType<GalleryPage['take']> {
-  const { as = 'veteran', height = stageHeight(entry), detail = 1 } = entry;
+  const { as = 'veteran', detail, device } = entry;
   const loads = new OrderedLoads();
   const { server, clock, log } = openPageServer(await tab.sources);
   fixTimeAndChance(server.clock);
   server.createPlayer(ACCOUNT.username, as === 'veteran' ? as : 'newcomer');
-  const canvas = await startGame(loads, height, detail);
+  const canvas = await startGame(loads, entry);
   if (timed) graphics.turnOff();
   const openings = timed ? new OpeningClock(server) : undefined;
   openings?.watch(entry.screen ?? '');
@@ -39,10 +39,20 @@ export async function takePicture(entry: GalleryEntry, timed = false): ReturnTyp
     errors.push((error as Error).stack ?? String(error));
   }
   engine.tick(0);
-  const png = timed ? '' : canvas.toDataURL().split(',')[1]!;
+  const png = timed ? '' : (device ? shrunk(canvas, device) : canvas).toDataURL().split(',')[1]!;
   errors.push(...mtrace.faults, ...log);
   await openings?.repeat(game);
   return { png, errors: [...new Set(errors)].filter(line => !entry.logs?.test(line)) };
+}
+
+/** As a browser shows a canvas that is finer than the device. */
+function shrunk(canvas: HTMLCanvasElement, { ratio }: Device): HTMLCanvasElement {
+  const share = ratio / engine.screen.pixelRatio;
+  const shown = document.createElement('canvas');
+  shown.width = Math.round(canvas.width * share);
+  shown.height = Math.round(canvas.height * share);
+  shown.getContext('2d')!.drawImage(canvas, 0, 0, shown.width, shown.height);
+  return shown;
 }
 
 function isSeen(name: string): boolean {

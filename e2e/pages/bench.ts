@@ -9,8 +9,8 @@ import { isPlain, tour } from './bench/tour';
 /** One of the gallery's entries for each screen. */
 const openings = new Map<string, GalleryEntry>();
 for (const entry of Object.values(entries).flat()) {
-  const { screen } = entry;
-  if (screen && (!openings.has(screen) || (isPlain(entry) && !isPlain(openings.get(screen)!))))
+  const { screen, device } = entry;
+  if (screen && !device && (!openings.has(screen) || (isPlain(entry) && !isPlain(openings.get(screen)!))))
     openings.set(screen, entry);
 }
 openings.delete('MainSceneModule'); // the login opens it

@@ -106,6 +106,22 @@ export function detailsOf(player: Player, hero: Hero): Required<SingleRoleInfoSC
 /** Of all heroes together, as last refreshed. */
 export const powerOf = (player: Player): number => roster.of(player).power;
 
+interface Strength {
+  roleId: number;
+  power: number;
+}
+
+const strongest = new WeakMap<Player, Strength | undefined>();
+
+/** As last refreshed: boards ask for everybody's, and a hero's power takes long to work out. */
+export function strongestHero(player: Player): Strength | undefined {
+  if (!strongest.has(player)) {
+    const heroes = heroesOf(player).map(hero => ({ roleId: hero.roleId, power: heroPower(player, hero) }));
+    strongest.set(player, heroes.sort((a, b) => b.power - a.power)[0]);
+  }
+  return strongest.get(player);
+}
+
 /** After a change to one hero: pushes the attributes, whose rise the client shows, and the player's fight power. */
 export function refreshHero(player: Player, hero: Hero): void {
   player.push(PacketID.WS_MSG_KNIGHT_BIOGRAPHY, biographyOf(player, hero));
@@ -121,6 +137,7 @@ export function refreshHeroes(player: Player): void {
 /** Enough where the reply itself carries the hero's attributes. */
 export function refreshPower(player: Player): void {
   const own = roster.of(player);
+  strongest.delete(player);
   let power = 0;
   for (const hero of own.heroes) power += heroPower(player, hero);
   for (const feature of player.game.features) power += feature.powerShare?.(player) ?? 0;

@@ -1,9 +1,11 @@
 import { beforeEach, expect, test } from 'vitest';
+import type { Feature } from '#server/core/Feature';
 import { Refusal } from '#server/core/Refusal';
 import type { Player } from '#server/core/Player';
 import { readFrame, writeFrame } from '#src/framework/network/gameFrame';
 import { ProtoManager } from '#src/framework/proto/ProtoManager';
 import { PacketID, type PacketId, type Request } from '#src/game/net/PacketID';
+import { customGame } from '#test/customGame';
 import { type LocalGame, openLocalGame } from '#test/localGame';
 
 let game: LocalGame;
@@ -156,6 +158,20 @@ test('ends a line that says too much, and one that never logs in', async () => {
   game.server.game.open({ send: () => {}, close: () => closed++, cut: () => {} });
   game.clock.advance(20);
   expect(closed).toBe(1);
+});
+
+test('ends a line whose few requests keep the server busy', () => {
+  const slow: Feature = { answers: { [PacketID.WS_MSG_AUCTION_INFO]: () => clock.advance(0.9) } };
+  const { clock, join, log } = customGame({ slow });
+  const guest = join('a');
+  const ask = (times: number) => {
+    for (let i = 0; i < times; i++) {
+      clock.advance(0.1);
+      guest.send(PacketID.WS_MSG_AUCTION_INFO);
+    }
+    return log.length;
+  };
+  expect([ask(10), ask(10)]).toEqual([0, 1]);
 });
 
 test('a player’s object is plain data', async () => {

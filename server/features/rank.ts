@@ -15,7 +15,7 @@ import { cardOf, SERVER } from '../base/cards';
 import { campOf, character, levelOf, topLevel } from '../base/character';
 import { isFunctionOpen } from '../base/functions';
 import { allGuilds, guildOf, membersOf } from '../base/guilds';
-import { heroesOf, heroPower, powerOf } from '../base/heroes';
+import { powerOf, strongestHero } from '../base/heroes';
 import type { Feature } from '../core/Feature';
 import type { GameServer } from '../core/GameServer';
 import { rewardGoods } from '../core/goods';
@@ -192,7 +192,7 @@ export function scoresOf(game: GameServer, rankId: number): Score[] {
         .filter(titleOf)
         .sort((a, b) => titleOf(b) - titleOf(a));
     case RANK_ID.KNIGHT:
-      return bestFirst(scoresOf(game, RANK_ID.TOT_FIGHT).flatMap(score => strongestHero(playerOf(score))));
+      return bestFirst(scoresOf(game, RANK_ID.TOT_FIGHT).flatMap(score => bestOfHeroes(playerOf(score))));
     case RANK_ID.JUNTO_FIGHT:
       return bestFirst(
         allGuilds(game).map(guild => ({
@@ -209,7 +209,7 @@ export function scoresOf(game: GameServer, rankId: number): Score[] {
 
 /** The same as in `scoresOf`, without making the whole list. */
 export function ownScore(player: Player, rankId: number): number {
-  const scores = rankId === RANK_ID.KNIGHT ? strongestHero(player) : standings(player.game, rankId);
+  const scores = rankId === RANK_ID.KNIGHT ? bestOfHeroes(player) : standings(player.game, rankId);
   return scores.find(({ id }) => id === player.id)?.score ?? 0;
 }
 
@@ -228,13 +228,9 @@ export function listOf(player: Player, scores: readonly Score[], asked: Fields['
   };
 }
 
-function strongestHero(player: Player): Score[] {
-  const scores = heroesOf(player).map(hero => ({
-    id: player.id,
-    score: heroPower(player, hero),
-    extra: { roleId: hero.roleId },
-  }));
-  return bestFirst(scores).slice(0, 1);
+function bestOfHeroes(player: Player): Score[] {
+  const best = strongestHero(player);
+  return best ? [{ id: player.id, score: best.power, extra: { roleId: best.roleId } }] : [];
 }
 
 /** Fields that the board's message lacks are not sent. */

@@ -1,4 +1,5 @@
 import { engine } from './engine';
+import { FinerCanvas } from './FinerCanvas';
 import { Fingers } from './Fingers';
 import { fitWindow } from './fitWindow';
 import { Painter } from './render/Painter';
@@ -41,17 +42,22 @@ function hasWebGL2(): boolean {
 }
 
 function followWindow(glass: HTMLElement, canvas: HTMLCanvasElement, painter: Painter): void {
+  const detail = new FinerCanvas();
   const fit = () => {
     const style = getComputedStyle(glass);
     const inset = (side: 'Top' | 'Right' | 'Bottom' | 'Left') => parseFloat(style[`padding${side}`]) || 0;
     const insets = { top: inset('Top'), right: inset('Right'), bottom: inset('Bottom'), left: inset('Left') };
     const { clientWidth: width, clientHeight: height } = glass;
-    const side = fitWindow(painter, width, height, window.devicePixelRatio || 1, insets, true);
+    const options = { sidesFree: true, finer: detail.on };
+    const side = fitWindow(painter, width, height, window.devicePixelRatio || 1, insets, options);
     canvas.style.cssText = `position:fixed;top:0;left:${side}px;width:${width - 2 * side}px;height:${height}px`;
   };
   fit();
   new ResizeObserver(fit).observe(glass);
   window.addEventListener('resize', fit); // also fires when only the pixel ratio or the safe area changes
+  engine.frame.service.add(dt => {
+    if (detail.step(dt, () => engine.assets.counts.loading > 0)) fit();
+  });
 }
 
 function followPointers(glass: HTMLElement): void {
@@ -71,18 +77,25 @@ function followPointers(glass: HTMLElement): void {
     const { x, y } = at(event);
     input.move(finger, x, y);
   });
+  // Phones let the game open a keyboard or play sound during `touchend`, which follows `pointerup` at once.
+  const lifted: (() => void)[] = [];
+  const endTouches = () => lifted.splice(0).forEach(end => end());
+  glass.addEventListener('touchend', endTouches);
   glass.addEventListener('pointerup', event => {
-    const finger = fingers.up(event.pointerId);
-    if (finger < 0) return;
     const { x, y } = at(event);
-    input.end(finger, x, y);
+    lifted.push(() => input.end(fingers.up(event.pointerId), x, y));
+    if (event.pointerType === 'touch') setTimeout(endTouches); // if none comes
+    else endTouches();
   });
   glass.addEventListener('pointercancel', event => input.cancel(fingers.up(event.pointerId)));
-  glass.addEventListener('wheel', event => {
+  const onWheel = (event: WheelEvent) => {
+    if (event.ctrlKey) return; // zooms the page
+    event.preventDefault(); // a sideways swipe would go back in history
     const { x, y } = at(event);
     const delta = Math.abs(event.deltaX) > Math.abs(event.deltaY) ? event.deltaX : event.deltaY;
     input.turnWheel(x, y, delta * (event.deltaMode ? 5 : 0.15)); // by lines or by pixels
-  });
+  };
+  glass.addEventListener('wheel', onWheel, { passive: false });
   glass.addEventListener('contextmenu', event => event.preventDefault());
 }
 

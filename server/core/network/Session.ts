@@ -9,16 +9,18 @@ export interface Line {
   cut(): void;
 }
 
-// A login's first burst is some sixty requests.
-const BURST = 200;
-const PER_SECOND = 50;
+/** A login's first burst is some sixty requests. */
+const REQUESTS = { most: 200, perSecond: 50 };
+/** Seconds that the server spends on this line alone. */
+const WORK = { most: 10, perSecond: 0.5 };
 
 /** A connection and the player logged in on it. */
 export class Session {
   player: Player | null = null;
   /** The warning that the player has been shown. */
   warned = '';
-  private credit = BURST;
+  private requests = REQUESTS.most;
+  private work = WORK.most;
   private last: number;
 
   constructor(
@@ -28,11 +30,24 @@ export class Session {
     this.last = clock.now();
   }
 
-  /** Rate limit: returns false if the client sends too many requests. */
+  /** Rate limit: returns false if the client sends too many requests, or too costly ones. */
   maySpeak(): boolean {
-    const now = this.clock.now(); // may be earlier than the last time
-    this.credit = Math.min(BURST, this.credit + (Math.max(0, now - this.last) / 1000) * PER_SECOND) - 1;
+    const seconds = this.passed();
+    this.requests = Math.min(REQUESTS.most, this.requests + seconds * REQUESTS.perSecond) - 1;
+    this.work = Math.min(WORK.most, this.work + seconds * WORK.perSecond);
+    return this.requests >= 0 && this.work >= 0;
+  }
+
+  /** To be called after each request: what it took since `maySpeak` is charged, and gives no new credit. */
+  served(): void {
+    this.work -= this.passed();
+  }
+
+  /** Seconds since the last call. */
+  private passed(): number {
+    const now = this.clock.now();
+    const passed = Math.max(0, now - this.last) / 1000; // the clock may have been set back
     this.last = now;
-    return this.credit >= 0;
+    return passed;
   }
 }

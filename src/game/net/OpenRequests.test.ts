@@ -19,21 +19,23 @@ const ask = () => GameProxy.sendMessage(ASK);
 
 test.each<{
   name: string;
+  late?: number;
   first?: () => void;
   between?: (game: PlayedGame) => unknown;
   second?: () => void;
   sent: number;
 }>([
   { name: 'an equal one waits for the answer', between: game => game.run(2), sent: 1 },
+  { name: 'also for longer than a heartbeat', late: 12, between: game => game.run(11), sent: 1 },
   { name: 'and goes out after it', between: game => game.run(2.7), sent: 2 },
   { name: 'another good is another request', first: buy(1), second: buy(2), sent: 2 },
   { name: 'the same good is not', first: buy(1), second: buy(1), sent: 1 },
   { name: 'what only asks may be asked twice', first: ask, second: ask, sent: 2 },
   { name: 'a refusal is an answer', first: buy(1), between: game => game.run(2.7), second: buy(1), sent: 2 },
   { name: 'a new connection forgets the old', between: game => game.reconnect(), sent: 2 },
-])('$name', async ({ first = donate, between, second = first, sent }) => {
+])('$name', async ({ late = 2.5, first = donate, between, second = first, sent }) => {
   const game = await PlayedGame.as('veteran');
-  game.server.trouble.late = 2.5;
+  game.server.trouble.late = late;
   first();
   await between?.(game);
   second();
@@ -57,17 +59,17 @@ test.each<[string, number, (isAll: boolean) => void]>([
   send(false);
   send(true);
   expect(game.timesSent(packetId)).toBe(2);
-  await game.run(11);
+  await game.reconnect();
   send(true);
   send(false);
   expect(game.timesSent(packetId)).toBe(3);
 });
 
-test('a server that never answers blocks a request for ten seconds, and the player sees that something is under way', async () => {
+test('what a server never answers stays blocked until the line is replaced, and the player is told for twenty seconds', async () => {
   const game = await PlayedGame.as('veteran');
   game.server.trouble.silent.add(DONATE);
   const signs = [];
-  for (const seconds of [0.3, 0.5, 8.7, 1]) {
+  for (const seconds of [0.3, 0.5, 18.7, 1]) {
     donate();
     await game.run(seconds);
     signs.push([game.timesSent(DONATE), game.isWaiting]);
@@ -78,6 +80,7 @@ test('a server that never answers blocks a request for ten seconds, and the play
     [1, true],
     [1, false],
   ]);
+  await game.reconnect();
   donate();
   expect(game.timesSent(DONATE)).toBe(2);
 });

@@ -1,8 +1,11 @@
 import { engine } from '#src/engine';
 import { readFrame } from '#src/framework/network/gameFrame';
 
-/** In seconds; for a server that never answers. */
-export const LONGEST_WAIT = 10;
+/**
+ * For how many seconds the player is kept waiting for an answer. By then a dead line has been replaced, so it is the
+ * server that does not answer.
+ */
+export const LONGEST_WAIT = 20;
 
 interface Open {
   /** Any of these packets answers it. */
@@ -13,13 +16,15 @@ interface Open {
   since: number;
 }
 
-/** The requests that are under way, of those that may be sent once only until they are answered. */
+/**
+ * The requests that are under way, of those that may be sent once only until they are answered or the line is replaced.
+ * However long that takes, the server may have carried them out.
+ */
 export class OpenRequests {
   private open: Open[] = [];
 
   /** False while an equal one is unanswered, or one of its kind that is for all. */
   add(answers: readonly number[], frame: Uint8Array, isForAll: boolean): boolean {
-    this.forgetOld();
     const covers = (other: Open) => other.isForAll && idOf(other.frame) === idOf(frame);
     if (this.open.some(other => covers(other) || isSame(other.frame, frame))) return false;
     this.open.push({ answers, frame, isForAll, since: engine.frame.time });
@@ -41,29 +46,27 @@ export class OpenRequests {
 
   /** Whether a request with one of these ids waits, whatever it asks for. */
   has(packetIds: readonly number[]): boolean {
-    this.forgetOld();
     return this.open.some(({ frame }) => packetIds.includes(idOf(frame)));
   }
 
+  /** Whether no answer is awaited any more. */
   get isEmpty(): boolean {
-    this.forgetOld();
-    return !this.open.length;
+    return !this.awaited.length;
   }
 
-  /** How long the oldest has waited, in seconds; 0 without any. */
+  /** How long the oldest has been awaited, in seconds; 0 without any. */
   get waited(): number {
-    this.forgetOld();
-    return this.open.length ? engine.frame.time - this.open[0]!.since : 0;
+    const [oldest] = this.awaited;
+    return oldest ? engine.frame.time - oldest.since : 0;
+  }
+
+  private get awaited(): Open[] {
+    return this.open.filter(({ since }) => engine.frame.time - since < LONGEST_WAIT);
   }
 
   private close(isMeant: (request: Open) => boolean): void {
     const index = this.open.findIndex(isMeant);
     if (index >= 0) this.open.splice(index, 1);
-  }
-
-  private forgetOld(): void {
-    const { time } = engine.frame;
-    this.open = this.open.filter(({ since }) => time - since < LONGEST_WAIT);
   }
 }
 

@@ -384,6 +384,7 @@ export class MainLogic extends FSingleBase {
       yes: RETRY,
       yesFunc: () => this.reconnect(),
       noFunc: () => Platform.restartGame(),
+      mustAnswer: true,
     });
   }
 
@@ -453,7 +454,6 @@ export class MainLogic extends FSingleBase {
 
   /** Everything begins anew from the boot scene, with all bundles loaded afresh. */
   static restartGame(): void {
-    msessionSteps.run('restart');
     const it = this.instanceJustGet();
     it?.removeAllEvent();
     it?.stopHeartbeat();
@@ -461,7 +461,7 @@ export class MainLogic extends FSingleBase {
     GameProxy.instanceJustGet()?.destroyClient();
     AudioManager.instance.stopAll();
     for (const name of Object.values(BundleName)) engine.assets.removeBundle(name);
-    Application.restart();
+    Application.restart(() => msessionSteps.run('restart'));
   }
 
   private onKeyDown(key: string): void {
