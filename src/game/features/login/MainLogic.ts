@@ -384,6 +384,7 @@ export class MainLogic extends FSingleBase {
       yes: RETRY,
       yesFunc: () => this.reconnect(),
       noFunc: () => Platform.restartGame(),
+      mustAnswer: true,
     });
   }
 

@@ -66,7 +66,7 @@ class WorldGiftBinder extends FViewBinder<WorldGiftModule> {
   override addEvents(): void {
     const { m_view, m_boxPreview, m_showPreview } = this.guiComp;
     m_view.m_defineBtn.onClick(this.onGiveGift, this);
-    m_view.m_cancelBtn.onClick(this.onCencal, this);
+    this.module.leaveBy(m_view.m_cancelBtn);
     m_view.m_btnBox.onClick(this._onBoxClick, this);
     m_boxPreview.onClick(() => void (m_showPreview.selectedIndex = 0));
     this.listen(this.world, mworldEvent.UPDATE_WORLD_NPC_INITMACY, this.onGiven);
@@ -154,10 +154,6 @@ class WorldGiftBinder extends FViewBinder<WorldGiftModule> {
     if (this.npc.givingNum < this._maxGiftNum)
       mworldNpcProto.setNpcGiveGiftReq(npcId, optionId, pickedOf(this.dataArray));
     else mpopupUtil.toast(this.mLang.NPC_GIFT_MAX_NUM);
-  }
-
-  private onCencal(): void {
-    this.module.hide();
   }
 
   private _onBoxClick(): void {
