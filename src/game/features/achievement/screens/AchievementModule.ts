@@ -36,7 +36,7 @@ const lastOrder = new WeakMap<readonly Target[], readonly Target[]>();
 /** Claimable first, claimed last; rows of one state keep the order that they had. */
 function withStanding<T extends Target>(rows: readonly T[], records?: ReadonlyMap<number, Standing>): Shown<T>[] {
   const stateOf = ({ ID }: Target) => records?.get(ID)?.status ?? NOT_GET;
-  const sorted = ((lastOrder.get(rows) ?? rows) as readonly T[]).toSorted((a, b) => stateOf(b) - stateOf(a));
+  const sorted = [...((lastOrder.get(rows) ?? rows) as readonly T[])].sort((a, b) => stateOf(b) - stateOf(a));
   lastOrder.set(rows, sorted);
   return sorted.map(row => {
     const currentProgress = records?.get(row.ID)?.progress ?? 0;
