@@ -4,6 +4,7 @@ import type { GameServer } from './GameServer';
 import { type Goods, merged } from './goods';
 import { Random } from './Random';
 import { Refusal } from './Refusal';
+import { isRecord, PlayerState } from './State';
 import { tables } from './Tables';
 
 export type PlayerKind = 'newcomer' | 'veteran' | 'bot';
@@ -26,6 +27,13 @@ export interface PlayerData {
   setUp: string[];
   states: Record<string, object>;
 }
+
+export const isSoundPlayer = (data: unknown): data is PlayerData =>
+  isRecord(data) &&
+  [data.id, data.account, data.name].every(text => typeof text === 'string') &&
+  Array.isArray(data.setUp) &&
+  isRecord(data.states) &&
+  Object.entries(data.states).every(([name, state]) => PlayerState.fits(name, state));
 
 const isCount = ({ num }: Goods): boolean => Number.isSafeInteger(num) && num >= 0;
 

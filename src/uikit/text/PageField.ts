@@ -78,7 +78,7 @@ export class PageField {
   }
 
   static submit(): void {
-    form?.requestSubmit();
+    form?.requestSubmit?.(); // not in the oldest browsers, which may ask by themselves
   }
 
   begin(): void {
@@ -136,6 +136,7 @@ export class PageField {
     const box = input.rectTo(null);
     const top = screen.frame.height - screen.bottom - screen.size.height * screen.scale;
     const { r, g, b } = input.color;
+    const color = `rgb(${r},${g},${b})`;
     const px = (value: number) => `${value * screen.scale}px`;
     Object.assign(field.style, {
       left: `${screen.left + box.x * screen.scale}px`,
@@ -144,7 +145,8 @@ export class PageField {
       height: px(box.height),
       fontSize: px((input.fontSize * box.height) / (input.height || 1)),
       textAlign: input.align,
-      color: `rgb(${r},${g},${b})`,
+      webkitTextFillColor: color,
+      caretColor: color,
       pointerEvents: input.focused || takesTap(input, box) ? 'auto' : 'none',
     });
   };
@@ -156,10 +158,11 @@ function takesTap(input: UiInput, { x, y, width, height }: Rect): boolean {
   return input.enabled && uiTouch.objectAt(middleX, middleY) === input && !uiTouch.hitsNew(middleX, middleY);
 }
 
+/** Clipped to the text, the colours that browsers give to what they have filled in are not seen. */
 function make<Tag extends 'input' | 'textarea'>(tag: Tag, parent = document.body): HTMLElementTagNameMap[Tag] {
   const field = document.createElement(tag);
   field.style.cssText =
-    'position:fixed;display:none;box-sizing:border-box;margin:0;padding:0;border:0;outline:0;resize:none;background:transparent;font-family:sans-serif;line-height:1.25';
+    'position:fixed;display:none;box-sizing:border-box;margin:0;padding:0;border:0;outline:0;resize:none;background:transparent;-webkit-background-clip:text;background-clip:text;font-family:sans-serif;line-height:1.25';
   parent.append(field);
   return field;
 }

@@ -221,7 +221,7 @@ export class KnightEquipLogic extends FSingleBase {
   getStongCostList(onlyMaterials = false): BagStack[] {
     const types = onlyMaterials ? [ITEM_TYPE.EQUIP_STRONG] : [ITEM_TYPE.EQUIP_STRONG, ITEM_TYPE.EQUIP];
     return types.flatMap(type =>
-      BagLogic.instance.goodListBack(type).toSorted((a, b) => a.ItemQuality - b.ItemQuality),
+      [...BagLogic.instance.goodListBack(type)].sort((a, b) => a.ItemQuality - b.ItemQuality),
     );
   }
 

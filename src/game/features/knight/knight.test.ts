@@ -463,7 +463,7 @@ test.each([
   await openHub(game, BELL);
   await game.tap(`${HUB}.m_btnFetter`);
   const row = game.find<KnightFetterItemGui>('KnightFetterModule.m_fetterItemList.1');
-  expect([row.m_conditionDes.text, row.m_achieveState.selectedPage]).toEqual(['戴黄色以上:', given.state]);
+  expect([row.m_conditionDes.text, row.m_achieveState.selectedPage]).toEqual(['戴极品以上:', given.state]);
 });
 
 test('a studied skill lights its fetter, and a reset of the trees puts it out', async () => {

@@ -373,7 +373,7 @@ test('whoever has not signed up reads the rewards of the group whose leaderboard
   await game.skip(7 * 24 * 3600);
   await game.arrive();
   await game.open(MAIN);
-  expect(game.texts(page())).toContain('这一届你还没有报名');
+  expect(game.texts(page())).toContain('这一赛季你还没有报名');
   const ofFirst = game.texts(`${page()}.m_rank1.m_listReward`);
   await game.tap(`${page()}.m_btnReward`);
   expect(game.texts('SwordMatchRewDescModule.m_list.0')).toEqual(expect.arrayContaining(ofFirst));

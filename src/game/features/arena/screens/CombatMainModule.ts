@@ -247,7 +247,7 @@ class CombatMainBinder extends FViewBinder<CombatMainModule> {
   // ---- opponents ----
 
   private updatePlayers(targets: readonly TargetInfo[]): void {
-    this._rankPlayers = targets.toSorted((a, b) => b.rankId - a.rankId);
+    this._rankPlayers = [...targets].sort((a, b) => b.rankId - a.rankId);
     this.guiComp.m_listPlayers.numItems = targets.length;
   }
 
