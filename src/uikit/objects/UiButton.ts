@@ -49,6 +49,15 @@ export class UiButton extends UiLabel {
     else if (this.mode === 'check' && controller.selectedIndex === index) controller.selectedIndex = index ? 0 : 1;
   }
 
+  override get title(): string {
+    return super.title;
+  }
+  override set title(value: string) {
+    const { words } = this;
+    super.title = value;
+    if (words && words !== this.words && this.onStage) uiTouch.changed(this);
+  }
+
   override get icon(): string {
     return this.#icon;
   }

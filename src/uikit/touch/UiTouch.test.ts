@@ -276,6 +276,23 @@ test('a plain scroller behind a button: a tap clicks, a drag scrolls and does no
   expect([strip.x, told]).toEqual([-40, []]);
 });
 
+test('what a tap pays with or answers changes, and the next tap goes nowhere for a moment, though it is the first', () => {
+  const button = panel('button', 0, 0, 100, 100);
+  button.stake = 'copper';
+  stage.tap(50, 50);
+  button.stake = 'copper';
+  stage.tap(50, 50);
+  stage.tap(500, 500);
+  stage.run(1);
+  button.stake = 'ingots';
+  stage.run(0.2);
+  stage.tap(50, 50);
+  expect(told).toEqual(['button', 'button']);
+  stage.run(0.4);
+  stage.tap(50, 50);
+  expect(told).toHaveLength(3);
+});
+
 describe('a second tap on the same spot', () => {
   const act = {
     'closes the screen': (screen: UiComponent) => void screen.removeFromParent(),

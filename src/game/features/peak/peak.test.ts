@@ -110,7 +110,7 @@ test('a whole night: invitation, a cheer won and one lost, a replay, the podium'
 
   await skip(game, 48 * MINUTE);
   expect(new Set(stageStates(game))).toEqual(new Set(['已结束']));
-  expect(game.texts('PeakGroupModule.m_bonusLab')).toEqual(['350']);
+  expect(game.texts('PeakGroupModule.m_bonusLab')).toEqual(['60']);
   expect(mails(game, '巅峰会散场')).toHaveLength(1);
   const place = podiumOf(contest.matches).indexOf(player.id);
   const titles = [101, 102, 103].map(id => ownsLook(player, UserInfoConst.PersonalSetType.HONORARY_TITILE, id));

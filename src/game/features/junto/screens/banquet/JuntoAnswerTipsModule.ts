@@ -85,6 +85,7 @@ class JuntoAnswerTipsBinder extends FViewBinder<JuntoAnswerTipsModule> {
     m_btn_right.grayed = this.moveIndex === last;
     this.options.forEach((option, i) => {
       const isChosen = i === record?.chooseId;
+      option.stake = id;
       option.visible = i < answerList.length;
       option.m_text.text = LABELS[i]! + (answerList[i] ?? '');
       option.m_isDui.selectedPage = isSettled && i === rightAnswer ? MARK.RIGHT : isChosen ? MARK.WRONG : MARK.NONE;
