@@ -6,6 +6,7 @@ import { Painter } from './render/Painter';
 import { runFrames } from './runFrames';
 import type { SceneNode } from './SceneNode';
 
+const NOT_STARTED = '游戏画面没能打开，请刷新页面再试。';
 const NO_WEBGL = '这个浏览器画不出游戏画面（缺少 WebGL 2）。请更新浏览器，或换一个浏览器打开。';
 
 /**
@@ -14,10 +15,11 @@ const NO_WEBGL = '这个浏览器画不出游戏画面（缺少 WebGL 2）。请
  * and returns false.
  */
 export async function startBrowser(canvas: HTMLCanvasElement, boot: (root: SceneNode) => void): Promise<boolean> {
-  const painter = hasWebGL2() ? await Painter.create(canvas).catch(() => null) : null;
+  const mayDraw = hasWebGL2();
+  const painter = mayDraw && (await Painter.open(canvas));
   if (!painter) {
     const text = document.createElement('p');
-    text.textContent = NO_WEBGL;
+    text.textContent = mayDraw ? NOT_STARTED : NO_WEBGL;
     text.style.cssText = 'margin:30vh 2em 0;text-align:center;font:18px/1.6 sans-serif';
     canvas.replaceWith(text);
     return false;
