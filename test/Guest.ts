@@ -5,6 +5,9 @@ import { ProtoManager } from '#src/framework/proto/ProtoManager';
 import { PacketID, type PacketId, type Reply, type Request } from '#src/game/net/PacketID';
 import type { LocalGame } from './localGame';
 
+/** With the server's sentence. */
+export class Refused extends Error {}
+
 /** A player without a client, who talks to the server in packets: the second player of a test, or a dishonest one. */
 export class Guest {
   private received: { packetId: number; refused: boolean; message: object }[] = [];
@@ -39,7 +42,7 @@ export class Guest {
     if (!body) throw new Error(`these fields make no request ${packetId}: ${JSON.stringify(fields)}`);
     this.line.receive(writeFrame(packetId, body));
     const reply = this.received.slice(before).findLast(one => one.packetId === packetId);
-    if (reply?.refused) throw new Error((reply.message as { message: string }).message);
+    if (reply?.refused) throw new Refused((reply.message as { message: string }).message);
     return reply?.message as Reply<Id> | undefined;
   }
 

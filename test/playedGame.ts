@@ -7,7 +7,6 @@ import { httpPlatform } from '#src/framework/network/httpPlatform';
 import { socketPlatform } from '#src/framework/network/socketPlatform';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { GuideLogic } from '#src/game/features/guide/GuideLogic';
-import { msessionSteps } from '#src/game/net/SessionSteps';
 import { forwardDevice, resetDevice } from './device';
 import { FRAME, SETTLE } from './GameControls';
 import { Guest } from './Guest';
@@ -121,7 +120,6 @@ export class PlayedGame extends ServedGame {
     ModuleManager.prototype.showGuiModule = showGuiModule;
     httpPlatform.send = send;
     socketPlatform.open = open;
-    msessionSteps.run('restart');
     this.world.close();
     mstorage.clear();
     leftOver.push(...this.takeFaults());

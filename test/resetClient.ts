@@ -13,8 +13,8 @@ const [http, socket] = [{ ...httpPlatform }, { ...socketPlatform }];
 
 /** Leaves all modules defined, with nothing running or loaded. */
 export function resetClient(): void {
-  msessionSteps.run('restart');
   Application.stop();
+  msessionSteps.run('restart');
   GameCfg.forget();
   UiPackage.reset();
   engine.assets.removeAll();

@@ -1,4 +1,4 @@
-import { engine, type Rect, type SceneNode, SDFLabel } from '#src/engine';
+import { engine, type Rect, type SceneNode, SDFLabel, Skeleton, Sprite } from '#src/engine';
 import { GameLayer, mmodule } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { CompPanelUIBase } from '#src/game/shell/CompPanelUIBase';
@@ -39,6 +39,8 @@ export function stageFaults(detail = 1): string[] {
     const { owner } = node;
     if (owner instanceof UiSkeleton && lacksAnimation(owner))
       faults.push(`the figure in ${placeOf(node)} has no animation ${owner.animationName}`);
+    const asset = node.getComponent(Sprite)?.frame ?? node.getComponent(Skeleton)?.data;
+    if (asset && !asset.isValid) faults.push(`${asset.path} in ${placeOf(node)} is shown, but was unloaded`);
     const label = node.getComponent(SDFLabel);
     if (!label?.enabled || !label.string.trim()) continue;
     const seen = overlap(boxOf(node, textRect(label)), clip);

@@ -100,8 +100,8 @@ export class World {
 
   /** The product's own restart; its second half comes with the next world. */
   close(): void {
-    msessionSteps.run('restart');
     Application.stop();
+    msessionSteps.run('restart');
   }
 
   private async frame(): Promise<void> {

@@ -53,6 +53,10 @@ const commands = {
     prepare();
     run('node', ['.build/test/wander/wander.mjs', ...rest]);
   },
+  month: () => {
+    prepare();
+    run('node', ['.build/test/month/month.mjs', ...rest]);
+  },
   journey: async () => {
     build();
     await packMiniGame();

@@ -76,7 +76,7 @@ export const THINGS = [
   [/请帖|请柬/, 'envelope', 'red'],
   [/演武帖|名帖/, 'envelope', 'paper'],
   [/信$|信物匣/, 'love-letter', 'paper'],
-  [/通宝卡|席牌|酒牌|名牌|牌$/, '@token'],
+  [/通宝卡|席牌|酒牌|英雄签|牌$/, '@token'],
   // equipment
   [/拳套/, 'gauntlet', 'copper'],
   [/护腕/, 'bracer', 'copper'],

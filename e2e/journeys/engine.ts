@@ -64,6 +64,13 @@ try {
     ...['touchstart 0 202 214', 'touchend 0 202 214', 'keydown Escape'],
   ]);
 
+  // A sideways swipe on a trackpad would go back in the page's history.
+  await page.evaluate(() =>
+    addEventListener('wheel', ({ defaultPrevented }) => void window.seen.push(`page may scroll: ${!defaultPrevented}`)),
+  );
+  await page.mouse.wheel(-300, 0);
+  await page.waitForFunction('window.seen.length');
+  assert.deepEqual(await page.evaluate(() => window.seen.splice(0)), ['page may scroll: false']);
   assert.deepEqual(faults, []);
 
   const drawing = await openPage(browser, 'drawing');

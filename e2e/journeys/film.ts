@@ -41,6 +41,31 @@ const FRAMES = {
   RGBA: rgb.flatMap(colour => [...colour, 255]),
 };
 
+/** Runs in the page, which then holds films back as phones do: only the metadata come before one plays. */
+function saveData(): void {
+  const { prototype } = HTMLMediaElement;
+  const { play } = prototype;
+  const readyState = Object.getOwnPropertyDescriptor(prototype, 'readyState')!.get!;
+  const asked = new WeakSet<HTMLMediaElement>();
+  const late = ['loadeddata', 'canplay', 'canplaythrough'];
+  Object.defineProperty(prototype, 'readyState', {
+    get(this: HTMLMediaElement) {
+      const state = readyState.call(this) as number;
+      return asked.has(this) ? state : Math.min(state, this.HAVE_METADATA);
+    },
+  });
+  prototype.play = function () {
+    asked.add(this);
+    return play.call(this);
+  };
+  prototype.addEventListener = function (this: HTMLMediaElement, type: string, listener: (event: Event) => void) {
+    const tell = (event: Event) => void ((asked.has(this) || !late.includes(type)) && listener(event));
+    EventTarget.prototype.addEventListener.call(this, type, tell);
+    if (type === 'loadedmetadata')
+      EventTarget.prototype.addEventListener.call(this, type, () => this.dispatchEvent(new Event('suspend')));
+  };
+}
+
 const server = await LocalServer.open({ files: await bundlePage('film'), log() {} });
 const browser = await launch();
 try {
@@ -52,7 +77,8 @@ try {
     await told('start');
     await player.pass(0.01);
   };
-  await page.goto(await server.listen());
+  const address = await server.listen();
+  await page.goto(address);
   await player.shown('LoginMainModule');
 
   await hold();
@@ -78,6 +104,15 @@ try {
   await page.evaluate(() => window.film.show(false));
   await told('end');
   assert.deepEqual(await page.evaluate(() => [window.film.told, window.film.video]), [['start', 'end'], null]);
+
+  const phone = await newPage(browser, { viewport: { width: 375, height: 667 } });
+  await phone.addInitScript(saveData);
+  await phone.goto(address);
+  await new PlayedPage(phone).shown('LoginMainModule');
+  await phone.evaluate(() => window.film.show(false));
+  await phone.waitForFunction(() => window.film.told.includes('end'));
+  assert.deepEqual(await phone.evaluate(() => [window.film.told, window.game.faults]), [['start', 'end'], []]);
+  await phone.close();
 
   for (const [format, bytes] of Object.entries(FRAMES)) {
     await page.evaluate(values => window.film.decodeAs(...values), [format, bytes] as Parameters<FilmPage['decodeAs']>);

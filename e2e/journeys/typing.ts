@@ -2,17 +2,17 @@ import assert from 'node:assert/strict';
 import type { UiInput } from '#src/uikit';
 import { launch, openPage } from '../openPage';
 
-declare const window: { input: UiInput; second: UiInput; typed: string[] };
+declare const window: { input: UiInput; second: UiInput; account: UiInput; typed: string[] };
 
 /** The page's own text field over an input of the game: where it lies, and what typing in it does. */
 const browser = await launch();
 try {
-  const { page, faults } = await openPage(browser, 'typing', { viewport: { width: 375, height: 667 } });
+  const { page, faults } = await openPage(browser, 'typing', { viewport: { width: 375, height: 667 }, hasTouch: true });
   await page.waitForFunction('window.input');
   const text = () => page.evaluate(() => [window.input.text, window.input.focused]);
 
   await page.mouse.click(150, 115);
-  const field = page.locator('input');
+  const field = page.locator('body > input');
   assert.deepEqual(await field.boundingBox(), { x: 50, y: 100, width: 200, height: 30 });
   await page.keyboard.type('abcdefgh');
   assert.deepEqual(await text(), ['abcdef', true]);
@@ -44,6 +44,30 @@ try {
   assert.deepEqual(await text(), ['xyz江湖', true]);
   for (const keys of ['ControlOrMeta+A', 'ControlOrMeta+C', 'End', 'ControlOrMeta+V']) await page.keyboard.press(keys);
   assert.deepEqual(await text(), ['xyz江湖x', true]);
+  // Elsewhere the Enter that ends a word comes after it, and is known by its code alone.
+  const press = (keyCode: number) => field.dispatchEvent('keydown', { key: 'Enter', keyCode });
+  await press(229);
+  assert.deepEqual(await text(), ['xyz江湖x', true]);
+  await press(13);
+  assert.deepEqual(await text(), ['xyz江湖x', false]);
+
+  // A phone opens its keyboard only in the middle of certain events, and without fail for a field that was tapped itself.
+  await page.evaluate(() => {
+    window.input.text = '';
+    addEventListener('mousedown', event => event.preventDefault(), { once: true }); // it is the glass that was tapped
+    const { focus } = HTMLElement.prototype;
+    HTMLElement.prototype.focus = function () {
+      if (['touchend', 'click'].includes(globalThis.event?.type ?? '')) focus.call(this);
+    };
+  });
+  await page.touchscreen.tap(150, 115);
+  await page.keyboard.type('!');
+  assert.deepEqual(await text(), ['!', true]);
+  assert.equal(await page.evaluate(() => document.elementFromPoint(150, 265)!.tagName), 'INPUT');
+  await page.evaluate(() => void (HTMLElement.prototype.focus = () => {}));
+  await page.touchscreen.tap(150, 265);
+  await page.keyboard.type('gast');
+  assert.deepEqual([await text(), await page.evaluate(() => window.account.text)], [['!', false], 'gast']);
   assert.deepEqual(faults, []);
   console.log('typing: passed');
 } finally {

@@ -4,6 +4,7 @@ import { UI_EVENT, UiInput, UiRoot } from '#src/uikit';
 const typed: string[] = [];
 let input: UiInput | null = null;
 let second: UiInput | null = null;
+let account: UiInput | null = null;
 
 await startBrowser(document.querySelector('canvas')!, () => {
   input = UiRoot.inst.addChild(new UiInput());
@@ -20,5 +21,8 @@ await startBrowser(document.querySelector('canvas')!, () => {
   input.on(UI_EVENT.TEXT_CHANGED, () => typed.push(input!.text));
   second = UiRoot.inst.addChild(new UiInput());
   second.setupChild({ kind: 'input', x: 100, y: 300, w: 400, h: 60, input: { password: 1 } });
+  account = UiRoot.inst.addChild(new UiInput());
+  account.setupChild({ kind: 'input', x: 100, y: 500, w: 400, h: 60 });
+  account.autofill = 'username';
 });
-Object.assign(window, { input, second, typed });
+Object.assign(window, { input, second, account, typed });

@@ -81,6 +81,30 @@ test.each([
   });
 });
 
+test.each([
+  undefined,
+  null,
+  {},
+  { offset: 'x', rungUntil: null },
+  { offset: 1e300, rungUntil: 0 },
+  { offset: -1, rungUntil: 1e18 },
+])('a world whose clock is saved as %j goes on with a sound one, and says so', saved => {
+  const { rung, features } = diary();
+  const { game, join } = customGame(features, { clock: new HandClock(at(12, 12)) });
+  join('a').leave();
+  const { world, players } = game.save();
+  const damaged = { world: { ...world, clock: saved as never }, players };
+  const { clock, log } = customGame(features, { clock: new HandClock(at(12, 12)), saved: damaged });
+  clock.advance(DAY / 1000);
+  expect([rung, log]).toEqual([
+    [
+      ['feast', at(12, 20)],
+      ['day', at(13, 6)],
+    ],
+    [expect.stringContaining('clock is damaged')],
+  ]);
+});
+
 test.each([HOUR / 2, 20 * DAY])(
   'when the clock goes back by %i ms, a wait neither turns negative nor ends a line',
   back => {

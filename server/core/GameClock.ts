@@ -13,6 +13,8 @@ export interface ClockData {
   rungUntil: number;
 }
 
+/** No world is further ahead of its machine, and none has paused for longer. */
+const ERA = 50 * 365 * DAY;
 /** Nothing in the game runs for longer. */
 const LONGEST = 35 * DAY;
 /** Holds each alarm of the week once. */
@@ -30,6 +32,15 @@ const NEW_DAY: Alarm = {
     for (const feature of game.features) game.guarded('onWorldsNewDay', () => feature.onWorldsNewDay?.(game));
   },
 };
+
+/** With sound values for those that are missing or odd: they would have the alarms ring for ever. */
+export function mendedClock(saved: Partial<ClockData> | null | undefined, machineTime: number): ClockData {
+  const isSound = (value: unknown, from: number, to: number): value is number =>
+    typeof value === 'number' && value >= from && value <= to;
+  const offset = isSound(saved?.offset, 0, ERA) ? saved.offset : 0;
+  const now = machineTime + offset;
+  return { offset, rungUntil: isSound(saved?.rungUntil, now - ERA, now + ERA) ? saved.rungUntil : now };
+}
 
 /** The world's time: the machine's clock plus what has been skipped. It rings the features' alarms. */
 export class GameClock implements Clock {

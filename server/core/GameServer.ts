@@ -6,13 +6,14 @@ import { serverFeatures } from '#src/gen/serverFeatures';
 import { DAY } from './calendar';
 import type { Clock } from './Clock';
 import type { Feature, Keeper } from './Feature';
-import { type ClockData, GameClock } from './GameClock';
+import { type ClockData, GameClock, mendedClock } from './GameClock';
 import { inHookOrder } from './inHookOrder';
-import { Player, type PlayerData, type PlayerKind } from './Player';
+import { isSoundPlayer, Player, type PlayerData, type PlayerKind } from './Player';
 import type { Protocol } from './Protocol';
 import { Random, seedOf } from './Random';
 import { Refusal } from './Refusal';
 import { type Line, Session } from './network/Session';
+import { SharedState } from './State';
 import type { Part } from './StateFile';
 
 type AnyAnswer = (player: Player, asked: object) => object | null | void;
@@ -43,6 +44,8 @@ export interface GameOptions {
 interface WorldData {
   seed: number;
   clock: ClockData;
+  /** How many players there are, besides the bots. */
+  players: number;
   /** The one-time hooks that have run. */
   setUp: string[];
   states: Record<string, object>;
@@ -52,9 +55,6 @@ export interface SavedGame {
   world: WorldData;
   players: PlayerData[];
 }
-
-const isSound = ({ account, setUp, states }: Partial<PlayerData>): boolean =>
-  typeof account === 'string' && Array.isArray(setUp) && typeof states === 'object' && states !== null;
 
 /** Answers packets for one plain object per player. What it knows of the game lies in server/base and server/features. */
 export class GameServer {
@@ -96,8 +96,14 @@ export class GameServer {
 
   constructor(private options: GameOptions) {
     const { clock, protocol, seed = 1, features = serverFeatures, saved } = options;
-    const world = { seed, clock: { offset: 0, rungUntil: clock.now() }, setUp: [], states: {} };
-    this.data = { ...world, ...saved?.world };
+    this.data = {
+      seed,
+      players: 0,
+      setUp: [],
+      states: {},
+      ...saved?.world,
+      clock: mendedClock(saved?.world.clock, clock.now()),
+    };
     this.clock = new GameClock(clock, this);
     this.random = new Random(this.data);
     this.protocol = protocol;
@@ -109,15 +115,14 @@ export class GameServer {
         if (this.answers.has(Number(id))) throw new Error(`${name} answers packet ${id}, which is answered already`);
         this.answers.set(Number(id), answer as AnyAnswer);
       }
-    for (const data of saved?.players ?? []) this.add(isSound(data) ? data : this.anew(data));
+    if (saved) this.restore(saved);
     this.start();
   }
 
   /** Makes the player that the account will log in as. */
   createPlayer(account: string, kind: 'newcomer' | 'veteran' = this.startAs): Player {
     if (this.players.has(account)) throw new Error(`${account} has a player already`);
-    let id = FIRST_ID.player + this.players.size;
-    while (this.byId.has(String(id))) id++;
+    const id = FIRST_ID.player + this.data.players++;
     const player = this.add(this.blank(id, account, kind));
     this.setUpPlayer(player);
     return player;
@@ -235,9 +240,29 @@ export class GameServer {
         : { place: ['players', one.id], value: one.data };
   }
 
+  /** Whatever is damaged or missing starts anew. Guilds and lists go on naming the players' ids, so each must be there. */
+  private restore({ world, players }: SavedGame): void {
+    const { data, byId } = this;
+    const { log } = this.options;
+    if (JSON.stringify(world.clock) !== JSON.stringify(data.clock))
+      log(`the world's clock is damaged: ${JSON.stringify(world.clock)} became ${JSON.stringify(data.clock)}`);
+    for (const [name, state] of Object.entries(data.states)) {
+      if (SharedState.fits(name, state)) continue;
+      log(`the world's ${name} is damaged and starts anew`);
+      delete data.states[name];
+    }
+    for (const player of players) this.add(isSoundPlayer(player) ? player : this.anew(player));
+    const numbers = [...this.players.values()].map(({ id }) => Number(id) - FIRST_ID.player + 1);
+    data.players = Math.max(data.players, ...numbers); // older servers did not count them
+    for (let id = FIRST_ID.player; id < FIRST_ID.player + data.players; id++)
+      if (!byId.has(String(id))) this.add(this.anew({ id: String(id) }));
+  }
+
   /** Brings a new or restored world up to date. */
   private start(): void {
-    while (this.bots.length < BOTS) this.add(this.blank(FIRST_ID.bot + this.bots.length, '', 'bot'));
+    for (let id = FIRST_ID.bot; id < FIRST_ID.bot + BOTS; id++)
+      if (!this.byId.has(String(id))) this.add(this.blank(id, '', 'bot'));
+    this.bots.sort((a, b) => Number(a.id) - Number(b.id));
     for (const bot of this.bots) this.once(bot.data, 'bot', feature => feature.bot!(bot));
     this.once(this.data, 'world', feature => feature.world!(this));
     for (const player of this.players.values()) this.setUpPlayer(player);
@@ -260,11 +285,12 @@ export class GameServer {
     };
   }
 
-  /** For a damaged player. Guilds and lists go on naming the id, so somebody must have it. */
-  private anew({ id, account }: Partial<PlayerData>): PlayerData {
+  private anew({ id, account, name, kind }: Partial<PlayerData>): PlayerData {
     this.options.log(`player ${id} (${account ?? 'account unknown'}) is damaged and starts anew`);
     if (Number(id) >= FIRST_ID.bot) return this.blank(Number(id), '', 'bot');
-    return this.blank(Number(id), account ?? `lost\n${id}`, 'newcomer'); // nobody can register such a name
+    // Nobody can register the name of a lost account.
+    const data = this.blank(Number(id), account || `lost\n${id}`, kind === 'veteran' ? kind : 'newcomer');
+    return name ? { ...data, name } : data;
   }
 
   private add(data: PlayerData): Player {

@@ -4,6 +4,7 @@ import type { GameServer } from './GameServer';
 import { type Goods, merged } from './goods';
 import { Random } from './Random';
 import { Refusal } from './Refusal';
+import { isRecord, PlayerState } from './State';
 import { tables } from './Tables';
 
 export type PlayerKind = 'newcomer' | 'veteran' | 'bot';
@@ -27,11 +28,19 @@ export interface PlayerData {
   states: Record<string, object>;
 }
 
+export const isSoundPlayer = (data: unknown): data is PlayerData =>
+  isRecord(data) &&
+  [data.id, data.account, data.name].every(text => typeof text === 'string') &&
+  Array.isArray(data.setUp) &&
+  isRecord(data.states) &&
+  Object.entries(data.states).every(([name, state]) => PlayerState.fits(name, state));
+
 const isCount = ({ num }: Goods): boolean => Number.isSafeInteger(num) && num >= 0;
 
 export class Player {
   /** A generator for each player, so that other players' actions do not change the results. */
   readonly random: Random;
+  private isReceiving = false;
 
   constructor(
     readonly data: PlayerData,
@@ -82,7 +91,15 @@ export class Player {
   give(goods: readonly Goods[], windType?: number): Goods[] {
     const wrong = goods.find(one => !isCount(one) || !tables.find('item', 'ItemID', one.itemId));
     if (wrong) throw new Error(`can not give ${wrong.num} of item ${wrong.itemId}`);
-    const received = merged(merged(goods).flatMap(one => this.receive(one)));
+    const { isReceiving } = this; // a keeper may give something else instead
+    this.isReceiving = true;
+    let received: Goods[];
+    try {
+      received = merged(merged(goods).flatMap(one => this.receive(one)));
+    } finally {
+      this.isReceiving = isReceiving;
+    }
+    if (!isReceiving) this.did('received', received);
     if (windType !== undefined) this.showReward(received, windType);
     return received;
   }

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import type { Feature } from '#server/core/Feature';
+import { isSoundPlayer } from '#server/core/Player';
 import { PlayerState, SharedState } from '#server/core/State';
 import { type TableName, tables } from '#server/core/Tables';
 import { GameCfg } from '#src/game/config/GameCfg';
@@ -46,6 +47,8 @@ test('all features together save nothing but plain data', async () => {
   server.game.clock.forward(8 * 86_400);
   const saved = server.game.save();
   expect(JSON.parse(JSON.stringify(saved))).toEqual(saved);
+  expect(saved.players.filter(player => !isSoundPlayer(player))).toEqual([]);
+  expect(Object.entries(saved.world.states).filter(([name, state]) => !SharedState.fits(name, state))).toEqual([]);
   expect(log).toEqual([]);
 });
 

@@ -1,7 +1,18 @@
 import type { GameServer } from './GameServer';
 import type { Player } from './Player';
 
-const names = new Set<string>();
+/** The defaults of each state, by its class and name. */
+const starts = new Map<string, () => object>();
+
+export const isRecord = (value: unknown): value is Record<string, unknown> =>
+  typeof value === 'object' && value !== null && !Array.isArray(value);
+
+/** What is missing gets its default, and what is null at first may be anything. A number that was none is saved as null. */
+function isAlike(value: unknown, saved: unknown): boolean {
+  if (value === null || value === undefined || saved === undefined) return true;
+  if (typeof value !== 'object') return saved === null || typeof saved === typeof value;
+  return Array.isArray(value) ? Array.isArray(saved) : isRecord(saved);
+}
 
 /** Named plain data that is saved with its owner and made when first asked for. */
 abstract class State<
@@ -13,11 +24,17 @@ abstract class State<
   /** `start` gives the defaults and changes nothing. A top-level field that a saved state lacks gets its default. */
   constructor(
     private name: string,
-    private start: (owner: Owner) => Data,
+    private start: () => Data,
   ) {
     const key = `${new.target.name} ${name}`;
-    if (names.has(key)) throw new Error(`${key} is declared twice`);
-    names.add(key);
+    if (starts.has(key)) throw new Error(`${key} is declared twice`);
+    starts.set(key, start);
+  }
+
+  /** Whether the fields of a saved state have the types of their defaults. */
+  static fits(name: string, saved: unknown): boolean {
+    const defaults = Object.entries(starts.get(`${this.name} ${name}`)?.() ?? {});
+    return isRecord(saved) && defaults.every(([field, value]) => isAlike(value, saved[field]));
   }
 
   of(owner: Owner): Data {
@@ -25,7 +42,7 @@ abstract class State<
     const { states } = owner.data;
     let state = states[this.name];
     if (!state || !this.completed.has(state)) {
-      state = states[this.name] = { ...this.start(owner), ...state };
+      state = states[this.name] = { ...this.start(), ...state };
       this.completed.add(state);
     }
     return state as Data;

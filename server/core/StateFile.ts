@@ -1,5 +1,6 @@
 import fs from 'node:fs';
 import path from 'node:path';
+import { isRecord } from './State';
 
 /** A value to be saved, and the names that lead to it in the state. */
 export interface Part {
@@ -9,6 +10,14 @@ export interface Part {
   isSplit?: boolean;
   /** A change of it alone is no reason to save. */
   canWait?: boolean;
+}
+
+/** What the file can't know of its rows. */
+export interface RowRules {
+  /** Whether the value has the types that its readers rely on. */
+  isSound(place: readonly string[], value: unknown): boolean;
+  /** Whether the row is there for good, so that a file without it is damaged. */
+  stays(place: readonly string[]): boolean;
 }
 
 /** One a day, as the file was when it was last written anew. */
@@ -33,26 +42,34 @@ export class StateFile {
   private wholeSize = 0;
   private copiedOn = '';
 
-  constructor(readonly file: string) {}
+  constructor(
+    readonly file: string,
+    private rules: RowRules = { isSound: () => true, stays: () => false },
+  ) {}
 
   /**
-   * The state in the file or in one of its copies. What can't be read comes from the latest save that has it, or else is
-   * empty; `damaged` has the places.
+   * The state in the file or in one of its copies. What is missing or can't be read comes from the latest save that has it,
+   * or else stands as it is; `damaged` has the places.
    */
   read(source = this.file): { state: object; damaged: string[] } {
     const text = fs.readFileSync(source, 'utf8');
     // Older servers saved the state as one object.
     if (text.startsWith('{')) return { state: JSON.parse(text) as object, damaged: [] };
-    const { rows, damaged } = readRows(text);
+    const { rows, damaged } = readRows(text, this.rules);
     if (!rows.size) throw new Error('it has no row that can be read');
-    for (const copy of damaged.length ? this.copies() : []) {
-      const older = readRows(fs.readFileSync(copy, 'utf8'));
-      for (const [place, value] of older.rows) if (!rows.has(place)) rows.set(place, value);
+    const isDamaged = damaged.size > 0;
+    for (const copy of this.copies()) {
+      const older = readRows(fs.readFileSync(copy, 'utf8'), this.rules);
+      for (const [place, value] of older.rows) {
+        if (rows.has(place) || !(isDamaged || this.rules.stays(placeIn(place)!))) continue;
+        rows.set(place, value);
+        damaged.set(place, value);
+      }
       // Still older ones would bring back what has been removed since.
-      if (!older.damaged.length) break;
+      if (!older.damaged.size) break;
     }
-    for (const place of damaged) if (isPlace(place) && !rows.has(place)) rows.set(place, {});
-    return { state: assemble(rows), damaged };
+    for (const [place, value] of damaged) if (placeIn(place) && !rows.has(place)) rows.set(place, value);
+    return { state: assemble(rows), damaged: [...damaged.keys()] };
   }
 
   /** Writes what has changed in these parts. After a failure the next call tries again. */
@@ -157,9 +174,6 @@ const today = (): string => new Date().toISOString().slice(0, 10);
 const bytesOf = (rows: Iterable<[string, string]>): Buffer =>
   Buffer.from([...rows].map(([place, text]) => `${place}\t${text}\n`).join('') + '\n');
 
-const isRecord = (value: unknown): value is object =>
-  typeof value === 'object' && value !== null && !Array.isArray(value);
-
 function* rowsOf({ place, value, isSplit }: Part): Iterable<[string, string]> {
   if (!isSplit) return yield [JSON.stringify(place), JSON.stringify(value)];
   const fields = Object.entries(value);
@@ -170,19 +184,25 @@ function* rowsOf({ place, value, isSplit }: Part): Iterable<[string, string]> {
       if (entry !== undefined) yield [JSON.stringify([...place, name, key]), JSON.stringify(entry)];
 }
 
-function isPlace(text: string): boolean {
+/** Nothing where the text is damaged. */
+function parsed(text: string): unknown {
   try {
-    const names = JSON.parse(text) as unknown;
-    return Array.isArray(names) && names.length > 0 && names.every(name => typeof name === 'string');
+    return JSON.parse(text) as unknown;
   } catch {
-    return false;
+    return undefined;
   }
 }
 
-/** A removed row is undefined. */
-function readRows(text: string): { rows: Map<string, unknown>; damaged: string[] } {
+/** The names in it. */
+function placeIn(text: string): string[] | undefined {
+  const names = parsed(text);
+  return Array.isArray(names) && names.length && names.every(name => typeof name === 'string') ? names : undefined;
+}
+
+/** A removed row is undefined. A damaged one has what could be read of it. */
+function readRows(text: string, { isSound }: RowRules) {
   const rows = new Map<string, unknown>();
-  const damaged = new Set<string>();
+  const damaged = new Map<string, unknown>();
   let save: string[] = [];
   // What follows the last line break is the rest of an interrupted save.
   for (const line of text.split('\n').slice(0, -1)) {
@@ -192,17 +212,15 @@ function readRows(text: string): { rows: Map<string, unknown>; damaged: string[]
     }
     for (const row of save) {
       const [place = '', value = ''] = row.split('\t');
-      try {
-        if (!isPlace(place)) throw new Error('no place');
-        rows.set(place, value ? JSON.parse(value) : undefined);
+      const [names, read] = [placeIn(place), parsed(value)];
+      if (names && (!value || (read !== undefined && isSound(names, read)))) {
+        rows.set(place, read);
         damaged.delete(place);
-      } catch {
-        damaged.add(place);
-      }
+      } else damaged.set(place, isRecord(read) ? read : {});
     }
     save = [];
   }
-  return { rows, damaged: [...damaged] };
+  return { rows, damaged };
 }
 
 function assemble(rows: Map<string, unknown>): object {

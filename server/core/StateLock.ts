@@ -86,7 +86,11 @@ export class StateLock {
   }
 
   release(): void {
-    if (this.isOurs()) write(this.file, {});
+    try {
+      if (this.isOurs()) write(this.file, {});
+    } catch {
+      // The disk can't be written any more. Whoever comes next finds this process gone.
+    }
     this.guard.close();
   }
 

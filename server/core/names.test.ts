@@ -3,7 +3,7 @@ import { lookOf, nameFault, plainName } from '#server/core/names';
 
 const TAKEN = ['檐下听雨人', 'Max', '半斤桂花酿', '己所不欲'];
 const UNSEEN = '名字首尾不能有空格，也不能有看不见的字符';
-const HOUSE = '这个名字只有掌柜能用';
+const HOUSE = '这个名字客栈自己留着';
 const STRANGE = '名字里有大家不认得的字';
 const USED = '这个名字已经有人用了';
 

@@ -96,7 +96,7 @@ export function nameFault(name: string, taken: Iterable<string>): string {
   if (STRANGE.test(name)) return '名字里有大家不认得的字';
   const look = lookOf(name);
   if (!look) return '名字里总得有个字';
-  if (HOUSE.test(look.replaceAll('一', ''))) return '这个名字只有掌柜能用';
+  if (HOUSE.test(look.replaceAll('一', ''))) return '这个名字客栈自己留着';
   for (const other of taken) if (lookOf(other) === look) return '这个名字已经有人用了';
   return '';
 }

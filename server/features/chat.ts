@@ -66,7 +66,7 @@ function checkedShare(player: Player, { startIdx, len, type, data }: ChatShareIn
 function takeTurn(player: Player, clock: 'world' | 'guild'): void {
   const entry = String(tables.global(GLOBAL_ID.CHAT_INTERVAL_TIME)[clock === 'guild' ? 1 : 0]);
   const now = player.game.clock.now();
-  if (now + JITTER < spoke.of(player)[clock] + Number(entry.split('_')[1]) * 1000) refuse('说得太快了，先喝口茶');
+  if (now + JITTER < spoke.of(player)[clock] + Number(entry.split('_')[1]) * 1000) refuse('说得太快了，歇一歇');
   spoke.of(player)[clock] = now;
 }
 
@@ -108,7 +108,7 @@ export const feature: Feature = {
       members.slice(0, GUILD_TALK.length).forEach((member, i) => speak(member, Gang, GUILD_TALK[i]!));
     }
     TALK.forEach(([channel, text], i) => speak(bot(i), channel, text));
-    announce(game, 1003, { values: [bot(6).name, '迟钟', '紫色'], channel: Local });
+    announce(game, 1003, { values: [bot(6).name, '迟钟', '珍品'], channel: Local });
     const { roleId } = heroesOf(bot(6))[0]!;
     const len = tables.row('role', 'RoleID', roleId).RoleName.length + 2;
     speak(bot(6), Local, '全靠，我只负责喊 $01', [

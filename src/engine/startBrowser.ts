@@ -80,18 +80,25 @@ function followPointers(glass: HTMLElement): void {
     const { x, y } = at(event);
     input.move(finger, x, y);
   });
+  // Phones let the game open a keyboard or play sound during `touchend`, which follows `pointerup` at once.
+  const lifted: (() => void)[] = [];
+  const endTouches = () => lifted.splice(0).forEach(end => end());
+  glass.addEventListener('touchend', endTouches);
   glass.addEventListener('pointerup', event => {
-    const finger = fingers.up(event.pointerId);
-    if (finger < 0) return;
     const { x, y } = at(event);
-    input.end(finger, x, y);
+    lifted.push(() => input.end(fingers.up(event.pointerId), x, y));
+    if (event.pointerType === 'touch') setTimeout(endTouches); // if none comes
+    else endTouches();
   });
   glass.addEventListener('pointercancel', event => input.cancel(fingers.up(event.pointerId)));
-  glass.addEventListener('wheel', event => {
+  const onWheel = (event: WheelEvent) => {
+    if (event.ctrlKey) return; // zooms the page
+    event.preventDefault(); // a sideways swipe would go back in history
     const { x, y } = at(event);
     const delta = Math.abs(event.deltaX) > Math.abs(event.deltaY) ? event.deltaX : event.deltaY;
     input.turnWheel(x, y, delta * (event.deltaMode ? 5 : 0.15)); // by lines or by pixels
-  });
+  };
+  glass.addEventListener('wheel', onWheel, { passive: false });
   glass.addEventListener('contextmenu', event => event.preventDefault());
 }
 

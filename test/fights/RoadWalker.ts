@@ -5,40 +5,56 @@ import { type Hero, heroesOf, heroOf, heroPower } from '#server/base/heroes';
 import { strongestTeams, teamsOf } from '#server/base/lineups';
 import { stackOf, stacksOf } from '#server/base/stacks';
 import { HandClock } from '#server/core/Clock';
+import type { Feature } from '#server/core/Feature';
 import type { Player } from '#server/core/Player';
-import { type Row, tables } from '#server/core/Tables';
+import { tables } from '#server/core/Tables';
 import { recruitment } from '#server/features/recruit/recruit';
 import { speedUpCounts } from '#server/features/travel/idle';
 import { isReadyFor, suits, wornBy } from '#server/features/equip/worn';
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
 import { ITEM_ID, ITEM_TYPE } from '#src/game/config/ItemId';
 import { FORMATION_FID } from '#src/game/config/SharedConst';
-import { MAZE_OPTION_TYPE } from '#src/game/features/guide/CommonEventConst';
+import { MAZE_OPTION_TYPE, OPTIONS } from '#src/game/features/guide/CommonEventConst';
 import { mknightConst } from '#src/game/features/knight/KnightConst';
 import { mrecruitConst } from '#src/game/features/recruit/RecruitConst';
 import { mtravelConst } from '#src/game/features/travel/TravelConst';
 import { PacketID, type PacketId, type Reply, type Request } from '#src/game/net/PacketID';
+import type { AffairResultInfo, ConsumeItem } from '#src/gen/fields';
 import { serverFeatures } from '#src/gen/serverFeatures';
 import { customGame } from '../customGame';
-import type { Guest } from '../Guest';
+import { type Guest, Refused } from '../Guest';
 
-const { NEXT_CHAT, EVENT_END, BATTLE, CHANGE_NAME } = MAZE_OPTION_TYPE;
+const { NEXT_CHAT, EVENT_END, BATTLE, BATTLE_NOT_UI, CHANGE_NAME, CLOSE, MAZE_MERCHANT } = MAZE_OPTION_TYPE;
 const { HERO, ITEM } = mtravelConst.TRAVEL_STAGE_REWARD_TYPE;
 const { UPGRADE, UP_DEGREE } = mknightConst.KNIGHT_UPGRADE_REQ_TYPE;
 const { RECRUIT_XS, RECRUIT_XK } = mrecruitConst.RECRUIT_TYPE;
 const { INCOME } = mtravelConst.HANGUP_REWARD_TYPE;
 const HOUR = 3600;
+/** Options that only close the talk or open a shop. */
+const ASIDES: readonly number[] = [CLOSE, MAZE_MERCHANT];
+const FIGHTS: readonly number[] = [BATTLE, BATTLE_NOT_UI];
+/** A talk that goes on for longer leads in a circle. */
+const LONGEST_TALK = 60;
+
+/** A step in a story event, and what the server makes of it. */
+export interface StoryStep {
+  dlgId: number;
+  option: number;
+  para: string;
+}
+type StoryResult = Pick<AffairResultInfo, 'eventFlag' | 'nextDlg'>;
 
 export class RoadWalker {
-  private readonly clock = new HandClock();
-  private readonly guest: Guest;
+  protected readonly clock = new HandClock();
+  protected guest: Guest;
 
   constructor(
     seed: number,
     /** How many heroes are raised and stand in the line-up. */
-    private readonly teamSize = 5,
+    protected readonly teamSize = 5,
+    features: Record<string, Feature> = serverFeatures,
   ) {
-    this.guest = customGame(serverFeatures, { clock: this.clock, seed }).join('walker');
+    this.guest = customGame(features, { clock: this.clock, seed }).join('walker');
   }
 
   get player(): Player {
@@ -56,18 +72,27 @@ export class RoadWalker {
 
   /** Up to the end of the node. `onFight` runs before each fight, `onDefeat` before it is tried again. */
   passNode(onFight: (missionId: number) => void, onDefeat = () => {}): void {
-    const { TravelID, LevelRequire } = tables.row('travel', 'TravelID', this.node);
+    const { LevelRequire } = tables.row('travel', 'TravelID', this.node);
     while (levelOf(this.player) < LevelRequire) this.rest();
-    for (const room of tables.where('maze_travel', 'TravelId', TravelID)) {
-      if (room.AffairID) this.play(room, onFight, onDefeat);
-      else this.ask(PacketID.WS_MSG_GET_MAZE_EVENT, { nodeId: room.MazeId, dlgId: 0, option: 0, para: '' });
+    while (!this.walkNode(onFight)) onDefeat();
+  }
+
+  /** Through the rooms that are left. False after a lost fight. */
+  protected walkNode(onFight?: (missionId: number) => void): boolean {
+    const { TravelID, RewardID } = tables.row('travel', 'TravelID', this.node);
+    const passed = this.ask(PacketID.WS_MSG_AFFAIR_INFO)!.cmptMazeNode ?? [];
+    for (const { MazeId: nodeId, AffairID } of tables.where('maze_travel', 'TravelId', TravelID)) {
+      if (passed.includes(nodeId)) continue;
+      const send = (step: StoryStep) => this.ask(PacketID.WS_MSG_GET_MAZE_EVENT, { nodeId, ...step })?.result;
+      if (!AffairID) send({ dlgId: 0, option: 0, para: '' });
+      else if (!this.playStory(AffairID, step => send(step)!, onFight)) return false;
     }
-    if (tables.row('travel', 'TravelID', TravelID).RewardID)
-      this.ask(PacketID.WS_MSG_OPT_GET_REWAVE_BOX, { traveId: TravelID });
+    if (RewardID) this.ask(PacketID.WS_MSG_OPT_GET_REWAVE_BOX, { traveId: TravelID });
+    return true;
   }
 
   /** Slowly enough for the server's limit. */
-  private ask<Id extends PacketId>(packetId: Id, fields?: Request<Id>): Reply<Id> | undefined {
+  ask<Id extends PacketId>(packetId: Id, fields?: Request<Id>): Reply<Id> | undefined {
     this.clock.advance(0.05);
     return this.guest.send(packetId, fields);
   }
@@ -81,29 +106,32 @@ export class RoadWalker {
     else this.clock.advance(HOUR);
   }
 
-  /** Takes the first option of each line. */
-  private play({ MazeId, AffairID }: Row<'maze_travel'>, onFight: (id: number) => void, onDefeat: () => void): void {
-    const { DialogueID } = tables.row('affair_base', 'AffairID', AffairID);
+  /** Takes the first option of each line that leads on. False after a lost fight. */
+  playStory(
+    affairId: number,
+    send: (step: StoryStep) => StoryResult,
+    onFight: (missionId: number) => void = () => {},
+  ): boolean {
+    const { DialogueID } = tables.row('affair_base', 'AffairID', affairId);
     const lines = tables.where('affair_dialogue', 'DialogueID', DialogueID);
     let at = lines[0]!.DialogueOrder;
-    for (;;) {
-      const { OptionType1: type, OptionParam1 } = lines.find(line => line.DialogueOrder === at)!;
-      const next = Number(String(OptionParam1).split(',')[0]);
+    for (let i = 0; i < LONGEST_TALK; i++) {
+      const line = lines.find(one => one.DialogueOrder === at)!;
+      const option = OPTIONS.find(n => !ASIDES.includes(line[`OptionType${n}`])) ?? 1;
+      const type = line[`OptionType${option}`];
+      const next = Number(String(line[`OptionParam${option}`]).split(',')[0]);
       if (type === NEXT_CHAT) {
         at = next;
         continue;
       }
       if (type === BATTLE) onFight(tables.row('affair_dialogue_mission', 'Order', at).MissionID[0]!);
-      const { result } = this.ask(PacketID.WS_MSG_GET_MAZE_EVENT, {
-        nodeId: MazeId,
-        dlgId: type === EVENT_END ? next : at,
-        option: 1,
-        para: type === CHANGE_NAME ? '灯下客' : '',
-      })!;
-      if (result!.eventFlag) return;
-      if (type === BATTLE && result!.nextDlg === at) onDefeat();
-      at = result!.nextDlg;
+      const step = type === EVENT_END ? { dlgId: next, option: 1 } : { dlgId: at, option };
+      const { eventFlag, nextDlg } = send({ ...step, para: type === CHANGE_NAME ? '灯下客' : '' });
+      if (eventFlag) return true;
+      if (FIGHTS.includes(type) && nextDlg === at) return false;
+      at = nextDlg;
     }
+    return false;
   }
 
   // ---- growing
@@ -136,23 +164,22 @@ export class RoadWalker {
     this.grow();
   }
 
-  private claimRoad(): void {
-    for (const [type, table] of [
-      [HERO, 'travel_reward_hero'],
-      [ITEM, 'travel_reward_item'],
-    ] as const)
-      for (const { TravelID } of tables.rows(table))
-        this.attempt(() => this.ask(PacketID.WS_MSG_TRAVEL_GET_STAGE_REWARD, { type, travelId: TravelID }));
+  protected claimRoad(): void {
+    const { rewardInfos = [] } = this.ask(PacketID.WS_MSG_TRAVEL_STAGE_REWARD, { types: [HERO, ITEM] })!;
+    for (const { type, infos = [] } of rewardInfos)
+      for (const { TravelID: travelId } of tables.rows(type === HERO ? 'travel_reward_hero' : 'travel_reward_item'))
+        if (travelId < this.node && !infos.some(one => one.travelId === travelId))
+          this.ask(PacketID.WS_MSG_TRAVEL_GET_STAGE_REWARD, { type, travelId });
   }
 
-  private claimTasks(): void {
+  protected claimTasks(): void {
     for (const { TaskID } of tables.rows('task'))
       this.attempt(() => this.ask(PacketID.WS_MSG_TASK_GET_REWARD, { taskId: TaskID }));
     for (const { ID } of tables.rows('achieve_main'))
       this.attempt(() => this.ask(PacketID.WS_MSG_ACHIEVE_GET_ACHIVEN, { achieveId: ID }));
   }
 
-  private recruit(): void {
+  protected recruit(): void {
     const novice = tables.globalNumber(GLOBAL_ID.XIAKE_DISAPPEARED);
     const draw = (num: number) =>
       this.attempt(() => {
@@ -164,7 +191,7 @@ export class RoadWalker {
     while (invitations() && draw(1));
   }
 
-  private equip(hero: Hero): void {
+  equip(hero: Hero): void {
     const { roleUId } = hero;
     const fightOf = (uuid: string) => Number(stackOf(this.player, uuid).extData?.fight ?? 0);
     const best = new Map<number, string>();
@@ -180,7 +207,7 @@ export class RoadWalker {
     if (best.size) this.ask(PacketID.WS_MSG_EQUIP_PUTON, { roleUId, equipUIds: [...best.values()] });
   }
 
-  private strengthen({ roleUId }: Hero): void {
+  protected strengthen({ roleUId }: Hero): void {
     const consumes = stacksOf(this.player)
       .filter(({ type }) => type === ITEM_TYPE.EQUIP_STRONG)
       .map(({ uuid, num }) => ({ equipUId: uuid, num }));
@@ -190,15 +217,15 @@ export class RoadWalker {
   }
 
   /** Up to the player's own level, as far as the goods go. */
-  private train(hero: Hero): void {
+  protected train(hero: Hero): void {
     while (hero.level < levelOf(this.player) && this.attempt(() => this.askHero(hero, UPGRADE)));
   }
 
-  private askHero({ roleUId }: Hero, opt: number): void {
-    this.ask(PacketID.WS_MSG_OPT_KNIGHT_INFO, { roleUId, opt, type: 1, consumeItems: [] });
+  askHero({ roleUId }: Hero, opt: number, consumeItems: ConsumeItem[] = []): void {
+    this.ask(PacketID.WS_MSG_OPT_KNIGHT_INFO, { roleUId, opt, type: 1, consumeItems });
   }
 
-  private lineUp(): void {
+  protected lineUp(): void {
     const strongest = heroesOf(this.player)
       .toSorted((a, b) => heroPower(this.player, b) - heroPower(this.player, a))
       .slice(0, this.teamSize);
@@ -210,11 +237,12 @@ export class RoadWalker {
   }
 
   /** False where the server refuses. */
-  private attempt(ask: () => void): boolean {
+  attempt(ask: () => void): boolean {
     try {
       ask();
       return true;
-    } catch {
+    } catch (error) {
+      if (!(error instanceof Refused)) throw error;
       return false;
     }
   }

@@ -226,8 +226,8 @@ export class Wanderer {
   private look(): void {
     this.gains?.look();
     for (const screen of shownScreens()) if (screen.isOpened && screen.visible) this.reached.add(screen.moduleName);
-    // Texts may be sliding in or waiting for their letters: of the gallery's checks only this one holds at any moment.
-    const leftovers = stageFaults().filter(fault => fault.includes('missing value') && !fault.includes(CONSOLE));
+    // Texts may be sliding in or waiting for their letters: of the gallery's checks only these hold at any moment.
+    const leftovers = stageFaults().filter(fault => /missing value|unloaded/.test(fault) && !fault.includes(CONSOLE));
     const faults = [...this.game.takeFaults(), ...leftovers];
     if (faults.length && !this.options.lenient) throw new Error(faults.join('\n'));
   }

@@ -7,12 +7,14 @@ import { cached, hash } from '../lib/output.mjs';
 /** These three are the game's own: mjson has the header, readArchive the mask. */
 const HEAD = [0x9a, 0x4a, 0x48, 0x4a, 0x0e, 0xc3];
 const LENGTH_SIZE = 4;
+/** Tables that only the local server and the lint read. */
+const NOT_PACKED = ['item_worth'];
 const MASK = 0x5c;
 /** The archive is packed anew when this file changes. */
 const packVersion = hash(fs.readFileSync(new URL(import.meta.url)));
 
 export async function make(output) {
-  const tables = tableTexts();
+  const tables = tableTexts().filter(({ name }) => !NOT_PACKED.includes(name));
   const archive = await cached('config', [packVersion, tables], () => pack(tables));
   output.put('JsonConfig', 'configs', 'binary', 'bin', archive);
 }

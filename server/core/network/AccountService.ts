@@ -4,6 +4,7 @@ import { mloginConst } from '#src/game/features/login/LoginConst';
 import { DAY, MINUTE } from '../calendar';
 import type { Clock } from '../Clock';
 import { nameFault } from '../names';
+import { isRecord } from '../State';
 import { TurnQueue } from './TurnQueue';
 
 type Hash = (password: string, salt: Buffer) => Promise<Buffer>;
@@ -32,6 +33,9 @@ export interface AccountData {
   /** The last login: the hash of its token, and when it ends. */
   login?: { hash: string; until: number };
 }
+
+export const isSoundAccount = (data: unknown): data is AccountData =>
+  isRecord(data) && [data.name, data.salt, data.hash].every(text => typeof text === 'string' && text);
 
 export interface Reply {
   /** 0 is success. */
@@ -87,7 +91,7 @@ export class AccountService {
     return Object.fromEntries(this.accounts);
   }
   restore(list: readonly AccountData[]): void {
-    for (const account of list) if (account.name) this.accounts.set(account.name, account);
+    for (const account of list) if (isSoundAccount(account)) this.accounts.set(account.name, account);
   }
 
   /** Takes back a registration. */

@@ -98,6 +98,12 @@ async function makeTwoFriends(): Promise<void> {
   }
 }
 
+const ROW = /^\["game","players","100002"\]\t.*\n/gm;
+const removeCopies = () => {
+  const folder = path.dirname(options().state);
+  for (const file of fs.readdirSync(folder)) if (/\d-\d/.test(file)) fs.rmSync(path.join(folder, file));
+};
+
 test.each([
   {
     name: 'whose row is cut has the last good one',
@@ -107,11 +113,41 @@ test.each([
   {
     name: 'who is in no copy starts anew',
     damage(text: string) {
-      for (const file of fs.readdirSync(path.dirname(options().state)))
-        if (/\d-\d/.test(file)) fs.rmSync(path.join(path.dirname(options().state), file));
+      removeCopies();
       return text.replace(/(\["game","players","100002"\]\t.{99}).*/, '$1');
     },
     found: { isNew: 1 },
+  },
+  {
+    name: 'with an edited row that has no list of heroes has the last good one',
+    damage: (text: string) => text.replace(ROW, row => row.replace(/"heroes":\[/, '"heroes":null,"were":[')),
+    found: { playerId: '100002', playerName: '老客二' },
+  },
+  {
+    name: 'with such a row and no copy starts anew under the old name',
+    damage(text: string) {
+      removeCopies();
+      return text.replace(ROW, row => row.replace(/"heroes":\[/, '"heroes":null,"were":['));
+    },
+    found: { playerId: '100002', playerName: '老客二' },
+  },
+  {
+    name: 'whose account was emptied has the last good one',
+    damage: (text: string) => text.replace(/(\["accounts","byName","老客"\]\t).*/g, '$1null'),
+    found: { playerId: '100002', playerName: '老客二' },
+  },
+  {
+    name: 'whose row is gone has the last good one',
+    damage: (text: string) => text.replace(ROW, ''),
+    found: { playerId: '100002', playerName: '老客二' },
+  },
+  {
+    name: 'who is gone from all files starts anew',
+    damage(text: string) {
+      removeCopies();
+      return text.replace(ROW, '');
+    },
+    found: { playerId: '100003' },
   },
   {
     name: 'whom an older server saved badly starts anew',
@@ -120,7 +156,7 @@ test.each([
       const game = { world, players: players.map(one => (one.id === '100002' ? { ...one, states: null } : one)) };
       return JSON.stringify({ accounts: Object.values(server.accounts.save()), game });
     },
-    found: { playerId: '100002', isNew: 1 },
+    found: { playerId: '100002', playerName: '老客二' },
   },
 ])('a damaged player $name, and the others keep theirs', async ({ damage, found }) => {
   const { state } = options();
@@ -181,6 +217,16 @@ test('while the state cannot be written, players are told and nobody new is take
   expect(fs.readFileSync(state, 'utf8')).toMatch(/阿盏[^]*新客/);
   expect(logged).toEqual([expect.stringContaining('not being saved'), expect.stringContaining('again')]);
   socket.close();
+});
+
+test('a disk that has become read-only does not keep the server from ending', async () => {
+  const write = vi.spyOn(fs, 'writeFileSync').mockImplementation(() => {
+    throw new Error('EROFS');
+  });
+  expect(() => server.end()).not.toThrow();
+  write.mockRestore();
+  await restart();
+  expect(server.save()).toBe(true);
 });
 
 test.each<{ headers: Record<string, string>; status: number }>([

@@ -3,14 +3,15 @@ import http, { type IncomingMessage, type RequestListener, type ServerResponse }
 import type { AddressInfo, Socket } from 'node:net';
 import type { Duplex } from 'node:stream';
 import { WebSocketServer } from 'ws';
-import { type AccountData, AccountService, type Reply, passwordHash } from './AccountService';
+import { type AccountData, AccountService, isSoundAccount, type Reply, passwordHash } from './AccountService';
 import { type Clock, realClock } from '../Clock';
 import { GameServer, MOST_REQUEST_BYTES, type SavedGame } from '../GameServer';
 import { loadGameData } from '../loadGameData';
 import { isFromLoopback, isLoopback } from './loopback';
-import type { PlayerData } from '../Player';
+import { isSoundPlayer, type PlayerData } from '../Player';
+import { isRecord, SharedState } from '../State';
 import { StateError } from '../StateError';
-import { type Part, StateFile } from '../StateFile';
+import { type Part, type RowRules, StateFile } from '../StateFile';
 import { StateLock } from '../StateLock';
 import { staticFiles } from './staticFiles';
 import { WebSocketLine } from './WebSocketLine';
@@ -48,6 +49,18 @@ function* partsOf(accounts: Record<string, AccountData>, game: Iterable<Part>): 
   for (const part of game) yield { ...part, place: ['game', ...part.place] };
 }
 
+/** Of the places that `partsOf` and `GameServer.changes` give. */
+const rowRules: RowRules = {
+  isSound([part, kind, name, state, ...entry], value) {
+    if (part === 'accounts') return name ? isSoundAccount(value) : isRecord(value) && isRecord(value.byName);
+    if (kind === 'players') return isSoundPlayer(value) && value.id === name;
+    if (state) return entry.length > 0 || SharedState.fits(state, value);
+    return isRecord(value) && (!!name || (typeof value.seed === 'number' && Array.isArray(value.setUp)));
+  },
+  // Only accounts and entries of states are ever removed. An old clock would ring its alarms once more.
+  stays: place => place[0] === 'game' && place.length <= 4 && place[2] !== 'clock',
+};
+
 /** Account service, game server and the game's files behind one port, or without any, inside a test. */
 export class LocalServer {
   readonly accounts: AccountService;
@@ -72,7 +85,7 @@ export class LocalServer {
   /** Throws a `StateError` if the state belongs to another server, or can be neither read nor written. */
   static async open(options: ServerOptions = {}): Promise<LocalServer> {
     if (!options.state) return new LocalServer(options);
-    const file = new StateFile(options.state);
+    const file = new StateFile(options.state, rowRules);
     let lock: StateLock | undefined;
     try {
       lock = await StateLock.take(options.state);
@@ -92,6 +105,7 @@ export class LocalServer {
   /** Starts from the file or, if it can't be read, from the latest copy that can. */
   private static load(options: ServerOptions, file: StateFile): LocalServer {
     if (!fs.existsSync(file.file)) return new LocalServer(options);
+    loadGameData(); // some states have defaults from the tables
     const log = options.log ?? logError;
     let fault = '';
     for (const source of [file.file, ...file.copies()]) {
@@ -99,7 +113,9 @@ export class LocalServer {
         const { state, damaged } = file.read(source);
         const server = new LocalServer(options, state as State);
         if (damaged.length)
-          log(`${source} is damaged at ${damaged.join(' ')}. It is kept as ${file.keep()}; older records were taken.`);
+          log(
+            `${source} is damaged at ${damaged.join(' ')}. It is kept as ${file.keep()}; older records were taken, where there are any.`,
+          );
         if (fault) log(`${fault}; going on with ${source}.`);
         return server;
       } catch (error) {

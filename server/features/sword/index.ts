@@ -51,7 +51,7 @@ export const feature: Feature = {
       requireFunction(player, mfunctionUnlockConst.FUNC_ID.SWORD_MIAN);
       const group = groupById(groupId) ?? refuse('没有这个组');
       if (phaseOf(player.game) !== 'signUp') refuse('现在不是报名的时候');
-      if (entrant.of(player).groupId) refuse('这一届已经报过名了');
+      if (entrant.of(player).groupId) refuse('这一赛季已经报过名了');
       if (!isReached(player, group.UnlockType, group.UnlockProgress[0] ?? 0)) refuse('这一组还没有解锁');
       if (!isFull(allowedTeams(player, SWORD_ATTACK, group), group)) refuse('每一队都要排满才能报名');
       player.spend([{ itemId: group.ApplyCost[0]!, num: group.ApplyCost[1]! }]);

@@ -76,7 +76,7 @@ function attack(player: Player, foe: Player, group: Group, isRevenge: boolean): 
 
 /** Refuses unless the player has signed up and the matches are on. */
 function playingGroup(player: Player): Group {
-  const group = groupById(entrant.of(player).groupId) ?? refuse('这一届你没有报名');
+  const group = groupById(entrant.of(player).groupId) ?? refuse('这一赛季你没有报名');
   const phase = phaseOf(player.game);
   return phase === 'matches' ? group : refuse(phase === 'settlement' ? '积分赛已经结束' : '积分赛还没有开始');
 }

@@ -1,5 +1,6 @@
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test } from 'vitest';
 import { AudioClip, AudioEngine, Frame } from '#src/engine';
+import { soundPlatform } from '#src/engine/audio/soundPlatform';
 
 function device() {
   const frame = new Frame();
@@ -64,4 +65,36 @@ test('everything can be paused and stopped together, and the effects alone', () 
   expect([audio.isMusicPlaying(), ended]).toEqual([true, ['effect']]);
   audio.stopAll();
   expect([audio.isMusicPlaying(), ended]).toEqual([false, ['effect', 'music']]);
+});
+
+test('while a call has the device, short sounds are dropped and music waits', async () => {
+  const started: string[] = [];
+  const part = () => ({ gain: { setTargetAtTime() {} }, connect() {}, disconnect() {} });
+  const context = {
+    state: 'running',
+    createGain: part,
+    createDynamicsCompressor: () => ({ ...part(), threshold: {}, knee: {}, ratio: {}, attack: {}, release: {} }),
+    createBufferSource: () => ({ ...part(), start: () => started.push(context.state), stop() {} }),
+    resume: () => Promise.reject(new Error('a call goes on')),
+  };
+  const { current } = soundPlatform;
+  onTestFinished(() => void (soundPlatform.current = current));
+  let touch = () => {};
+  soundPlatform.current = {
+    newBuffer: () => ({}) as AudioBuffer,
+    newContext: () => context as unknown as AudioContext,
+    mayStart: () => true,
+    onWakeable: wake => void (touch = wake),
+  };
+  const { audio, clip } = device();
+  const sound = (duration: number) => Object.assign(clip(duration), { buffer: { duration } });
+  audio.playEffect(sound(1));
+  for (const state of ['interrupted', 'suspended']) {
+    context.state = state;
+    touch();
+    for (let i = 0; i < 5; i++) audio.playEffect(sound(1));
+  }
+  audio.playMusic(sound(9));
+  await Promise.resolve(); // a refusal that nobody takes would fail the test
+  expect(started).toEqual(['running', 'suspended']);
 });

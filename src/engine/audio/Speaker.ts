@@ -29,11 +29,11 @@ export class Speaker {
     if (this.context) this.gains![channel].gain.setTargetAtTime(volume, this.context.currentTime, FADE);
   }
 
-  /** Returns null while the device is locked. */
+  /** Returns null while the device is locked, and for a short sound while it sleeps: those would all be heard at its end. */
   play(buffer: AudioBuffer, loop: boolean, from: number, channel: Channel): Voice | null {
     if (!this.context && this.platform.mayStart()) this.open();
     const context = this.context;
-    if (!context) return null;
+    if (!context || (!loop && isAsleep(context))) return null;
     const source = Object.assign(context.createBufferSource(), { buffer, loop });
     const gain = context.createGain();
     source.connect(gain);
@@ -52,7 +52,7 @@ export class Speaker {
     if (!this.context) {
       this.open();
       this.onAwake();
-    } else if (this.context.state !== 'running') void this.context.resume();
+    } else if (isAsleep(this.context)) this.resume();
   }
 
   private open(): void {
@@ -68,6 +68,14 @@ export class Speaker {
       return gain;
     };
     this.gains = { music: channel('music'), effects: channel('effects') };
-    void context.resume();
+    this.resume();
+  }
+
+  /** May be refused, during a call for example; the next touch tries again. */
+  private resume(): void {
+    this.context!.resume().catch(() => {});
   }
 }
+
+/** Some hosts tell no state. */
+const isAsleep = ({ state }: AudioContext) => state === 'suspended' || state === 'interrupted';

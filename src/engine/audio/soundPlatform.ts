@@ -8,7 +8,8 @@ export interface SoundPlatform {
   onWakeable(wake: () => void): void;
 }
 
-const TOUCHES = ['pointerdown', 'pointerup', 'keydown'];
+/** Each browser takes some of them as the player's own act. */
+const TOUCHES = ['pointerdown', 'pointerup', 'touchend', 'click', 'keydown'];
 
 const page: SoundPlatform = {
   newBuffer: (length, sampleRate) => new AudioBuffer({ length, sampleRate }),

@@ -21,6 +21,8 @@ export class PageVideo extends VideoDecoder {
     this.texture = new Texture({ source: this.source });
     element.addEventListener('loadedmetadata', () => this.emit('loaded'));
     element.addEventListener('canplay', () => this.becomeReady());
+    // A phone may load no more than the metadata until the film plays.
+    element.addEventListener('suspend', () => element.readyState >= element.HAVE_METADATA && this.becomeReady());
     element.addEventListener('ended', () => this.emit('completed'));
     element.addEventListener('error', () => element.getAttribute('src') && this.emit('error'));
     element.addEventListener('waiting', () => this.buffer(true));

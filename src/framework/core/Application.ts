@@ -56,9 +56,13 @@ export class Application {
     this.resetSingle();
   }
 
-  /** Runs the boot scene again. Sounds, bundles and the server connection must be closed by their owners first. */
-  static restart(): void {
+  /**
+   * Runs the boot scene again. Sounds, bundles and the server connection must be closed by their owners first; `stopped`
+   * is called when nothing runs any more.
+   */
+  static restart(stopped?: () => void): void {
     this.stop();
+    stopped?.();
     engine.restart();
   }
 }

@@ -9,7 +9,7 @@ interface Steps {
   newVersions(): void;
   /** The page asks for every function to be open. */
   unlockAll(): void;
-  /** Everything begins anew, with all bundles loaded afresh. */
+  /** Everything begins anew, with all bundles loaded afresh. The screens are gone, and have given back what they took. */
   restart(): void;
 }
 

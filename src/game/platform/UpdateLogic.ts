@@ -254,7 +254,7 @@ export class UpdateLogic extends FSingleBase {
 
   /** Above the loading screen. */
   private ask(msg: string, yesFunc: Done, noFunc: Done): void {
-    mpopupUtil.alert({ msg, yesFunc, noFunc }, GameLayer.Top);
+    mpopupUtil.alert({ msg, yesFunc, noFunc, mustAnswer: true }, GameLayer.Top);
   }
 
   /** Reverts to the installed resources. Returns whether an update was removed, in which case the game must restart. */

@@ -104,6 +104,11 @@ export class CompUIBase<Gui extends UiComponent = UiComponent, Data extends obje
   btnBack: UiObject | null = null;
   compChatBtn: UiObject | null = null;
 
+  /** Its own buttons that lead back. */
+  readonly exits: UiObject[] = [];
+  /** For a question, whose buttons all answer it: what leaving it means. */
+  leave: (() => void) | null = null;
+
   private readonly listeners = new Listeners(this);
   /** Listens to a logic while the screen is shown, covered or not. Call it in `addLogicEvents`. */
   protected readonly listen = this.listeners.listen;
@@ -290,6 +295,11 @@ export class CompUIBase<Gui extends UiComponent = UiComponent, Data extends obje
 
   // ---- closing ----
 
+  /** It hears of taps on everything in it, but only those on the bare background are meant for it. */
+  override get takesClicks(): boolean {
+    return false;
+  }
+
   protected onClicKSelf(event: UiEvent): void {
     const { initiator } = event;
     const isBare = initiator === this || initiator === this.guiComp;
@@ -313,6 +323,12 @@ export class CompUIBase<Gui extends UiComponent = UiComponent, Data extends obje
     mevent.dispatchFEventWith(GUIDE_EVENT_ID.UPDATE_GUIDE_NEXT);
     CompUIBase.clickCloseHook?.(this);
     this.hide();
+  }
+
+  /** The button leaves the screen, and so does Escape: never give it to one that does more than that. */
+  leaveBy(button: UiObject, leave = (): void => this.hide()): void {
+    button.onClick(() => leave());
+    this.exits.push(button);
   }
 
   protected override hideViews(): void {

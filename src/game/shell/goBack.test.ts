@@ -1,12 +1,16 @@
 import { expect, test } from 'vitest';
+import { amountOf, setAmount } from '#server/base/wallet';
 import { engine } from '#src/engine';
+import { mmodule } from '#src/framework';
+import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
+import type { AlertData } from '#src/game/shell/alerts/AlertLogic';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { PlayedGame } from '#test/playedGame';
 import { tapAt } from '#test/touch';
 
 const { AlertModule, BagMainModule, EditNicknameModule, MailDetailModule, MailModule, MainSceneModule } = ModuleName;
-const { JuntoAnswerTipsModule, StoreMainModule, StoreValuableItemTipModule } = ModuleName;
+const { JuntoAnswerTipsModule, RecruitMainModule, StoreMainModule, StoreValuableItemTipModule } = ModuleName;
 const { WorldBuildModule, WorldGiftModule, WorldNpcChatModule } = ModuleName;
 
 test('escape leaves one screen after the other, as its own button or a tap beside it would', async () => {
@@ -24,19 +28,39 @@ test('escape leaves one screen after the other, as its own button or a tap besid
   expect(game.screens.at(-1)).toBe(MailDetailModule);
   const left = [await press(), await press(), await press(), await press(), await press()];
   expect(left).toEqual([MailModule, EditNicknameModule, BagMainModule, MainSceneModule, MainSceneModule]);
-
-  const answers: string[] = [];
-  const ask = (justOne: boolean) =>
-    mpopupUtil.alert({ msg: '?', justOne, yesFunc: () => answers.push('yes'), noFunc: () => answers.push('no') });
-  ask(false);
-  await game.run(1);
-  await press();
-  ask(true);
-  await game.run(1);
-  expect([await press(), answers]).toEqual([AlertModule, ['no']]);
 });
 
-test('escape says no to a dialog and leaves a talk, whatever their buttons are called', async () => {
+test('escape leaves a question without an answer, unless the game needs one', async () => {
+  const game = await PlayedGame.as('veteran');
+  const leave = async (data: Partial<AlertData>) => {
+    const heard: string[] = [];
+    mpopupUtil.alert({ msg: '?', yesFunc: () => heard.push('yes'), noFunc: () => heard.push('no'), ...data });
+    await game.run(1);
+    engine.input.emit('keydown', 'Escape');
+    await game.run(1);
+    if (game.screens.includes(AlertModule)) heard.push('stays');
+    mmodule.hideModule(AlertModule);
+    await game.run(1);
+    return heard;
+  };
+  expect(await leave({})).toEqual([]);
+  expect(await leave({ hideAct: 'yes' })).toEqual(['yes']);
+  expect(await leave({ mustAnswer: true })).toEqual(['stays']);
+  expect(await leave({ justOne: true })).toEqual(['stays']);
+  expect(await leave({ justOne: true, yesFunc: undefined })).toEqual([]);
+});
+
+test('escape spends nothing in the question about the wishes', async () => {
+  const game = await PlayedGame.as('veteran', player => setAmount(player, ITEM_ID.FAMOUSXIA_POST, 10));
+  await game.open(RecruitMainModule, { type: 4 });
+  await game.tap('招募十次');
+  expect(game.screens.at(-1)).toBe(AlertModule);
+  engine.input.emit('keydown', 'Escape');
+  await game.run(2);
+  expect(amountOf(game.player, ITEM_ID.FAMOUSXIA_POST)).toBe(10);
+});
+
+test('escape cancels a dialog and leaves a talk, whatever their buttons are called', async () => {
   const game = await PlayedGame.as('veteran');
   const press = async () => {
     engine.input.emit('keydown', 'Escape');

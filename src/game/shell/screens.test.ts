@@ -19,6 +19,7 @@ import { CompUIBase } from '#src/game/shell/CompUIBase';
 import { VipLogic } from '#src/game/features/vip/VipLogic';
 import { AlertUIGui, CompCommonHelperGui } from '#src/gen/gui/Common';
 import { openShell } from '#test/shellWorld';
+import { UiButton, UiComponent } from '#src/uikit';
 import type { World } from '#test/world';
 
 let options: PanelOptions = {};
@@ -125,6 +126,32 @@ test.each<[string, PanelOptions, { emptyClose?: boolean }, boolean]>([
   expect(tapBare(panel)).toBe(true);
   vi.setSystemTime(panel.showTime + 350);
   expect(tapBare(panel)).toBe(stays);
+});
+
+test('a finger that slides off a button, or onto the panel, does not close it', async () => {
+  options = { emptyClose: true };
+  const panel = await world.open<TestPanel>('TestPanelModule');
+  panel.emptyCloseMS = 0;
+  const body = panel.guiComp.addChild(new UiComponent());
+  body.setXY(100, 100);
+  body.setSize(200, 200);
+  body.opaque = true;
+  const button = body.addChild(new UiButton());
+  button.setSize(100, 100);
+  button.opaque = true;
+  const slide = ([x1, y1, x2, y2]: number[]) => {
+    engine.input.begin(0, x1!, engine.screen.size.height - y1!);
+    engine.input.move(0, x2!, engine.screen.size.height - y2!);
+    engine.input.end(0);
+    return panel.isShow();
+  };
+  const slides = [
+    [150, 150, 10, 10],
+    [250, 250, 10, 10],
+    [10, 10, 250, 250],
+    [10, 10, 20, 20],
+  ];
+  expect(slides.map(slide)).toEqual([true, true, true, false]);
 });
 
 test('the dim layer is as dark as the opener wants, or else as the panel', async () => {

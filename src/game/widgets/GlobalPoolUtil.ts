@@ -1,5 +1,5 @@
 import { CompItemBgGui, CompItemIconGui, CompItemInfoGui, CompKnightCardItemGui } from '#src/gen/gui/Common';
-import { type UiList, type UiObject, UiPackage, uiSlots } from '#src/uikit';
+import { type UiItem, type UiList, type UiObject, UiPackage, uiSlots } from '#src/uikit';
 import { msessionSteps } from '#src/game/net/SessionSteps';
 
 /** The objects built during login, so that screens with many of them open quickly. */
@@ -12,28 +12,30 @@ const PREPARED: readonly [url: string, count: number][] = [
   [CompKnightCardItemGui.URL, 50],
 ];
 
-/** Idle objects by address, first in, first out. */
-const pools = new Map<string, UiObject[]>();
+/** Idle objects by what they were built from, first in, first out. Packages that are loaded anew have other items. */
+const pools = new Map<UiItem, UiObject[]>();
 
-function poolOf(url: string): UiObject[] {
-  const pool = pools.get(url) ?? [];
-  pools.set(url, pool);
+function poolOf(item: UiItem): UiObject[] {
+  const pool = pools.get(item) ?? [];
+  pools.set(item, pool);
   return pool;
 }
 
 /** Global pools of the objects that many screens show in bulk. */
 export const mglobalPoolUtil = {
   initPool(): void {
-    for (const [url, count] of PREPARED) mglobalPoolUtil.createObjPoolWithNum(UiPackage.normalizeUrl(url), count);
-    uiSlots.readyRow = url => pools.get(url)?.shift() ?? null;
+    for (const [url, count] of PREPARED) mglobalPoolUtil.createObjPoolWithNum(url, count);
+    uiSlots.readyRow = mglobalPoolUtil.getObjFromPool;
     uiSlots.spareRow = mglobalPoolUtil.returnObjToPool;
   },
 
   /** Fills up; a pool that has more keeps it. */
   createObjPoolWithNum(url: string, count: number): void {
-    const pool = poolOf(url);
+    const item = UiPackage.itemByUrl(url);
+    if (!item) return;
+    const pool = poolOf(item);
     while (pool.length < count) {
-      const object = UiPackage.create(url);
+      const object = UiPackage.create(item.url);
       if (!object) return;
       pool.push(object);
     }
@@ -41,16 +43,16 @@ export const mglobalPoolUtil = {
 
   getObjFromPool(url: string): UiObject | null {
     const item = UiPackage.itemByUrl(url);
-    if (!item) return null;
-    return pools.get(item.url)?.shift() ?? UiPackage.create(item.url);
+    return item ? (pools.get(item)?.shift() ?? UiPackage.create(item.url)) : null;
   },
 
   /** The object keeps its appearance; only its parent and click listeners are removed. */
   returnObjToPool(object: UiObject): void {
-    if (!object.url || object.disposed) return;
+    const { item } = object;
+    if (!item || object.disposed) return;
     object.removeFromParent();
     object.clearClick();
-    const pool = poolOf(object.url);
+    const pool = poolOf(item);
     if (!pool.includes(object)) pool.push(object);
   },
 
@@ -63,7 +65,7 @@ export const mglobalPoolUtil = {
   },
 
   destroy(): void {
-    uiSlots.readyRow = uiSlots.spareRow = null; // screens are disposed after this, and their rows with them
+    uiSlots.readyRow = uiSlots.spareRow = null;
     for (const pool of pools.values()) for (const object of pool) object.dispose();
     pools.clear();
   },

@@ -203,6 +203,10 @@ export class UiList<Row extends UiObject = UiObject> extends UiComponent {
 
   // ---- what happens to it ----
 
+  override get hasRows(): boolean {
+    return true;
+  }
+
   override receive(event: UiEvent): void {
     super.receive(event);
     if (event.type !== UI_EVENT.CLICK || event.stopped) return;

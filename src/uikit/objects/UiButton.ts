@@ -49,6 +49,15 @@ export class UiButton extends UiLabel {
     else if (this.mode === 'check' && controller.selectedIndex === index) controller.selectedIndex = index ? 0 : 1;
   }
 
+  override get title(): string {
+    return super.title;
+  }
+  override set title(value: string) {
+    const { words } = this;
+    super.title = value;
+    if (words && words !== this.words && this.onStage) uiTouch.changed(this);
+  }
+
   override get icon(): string {
     return this.#icon;
   }
@@ -93,6 +102,10 @@ export class UiButton extends UiLabel {
     this.refreshState();
   }
 
+  override get takesClicks(): boolean {
+    return true;
+  }
+
   override receive(event: UiEvent): void {
     if (event.type === UI_EVENT.TOUCH_BEGIN) {
       event.capture(this);
@@ -118,7 +131,9 @@ export class UiButton extends UiLabel {
     const first = uiTouch.clicked;
     if (!first || first.event === event || engine.frame.time - first.time >= QUIET) return false;
     const isInPlace = first.button === this || (!first.button.onStage && isOneSpot(first.event, event));
-    return isInPlace && first.words !== this.words;
+    if (!isInPlace || first.words === this.words) return false;
+    first.time = engine.frame.time; // the finger goes on: only a pause ends it
+    return true;
   }
 
   private get words(): string {

@@ -209,6 +209,11 @@ export class UiComponent extends UiObject {
     return this.opaque && this.covers(x, y) ? this : null;
   }
 
+  /** Whether its children are there to be chosen. */
+  get hasRows(): boolean {
+    return false;
+  }
+
   override receive(event: UiEvent): void {
     this.scrollPane?.onTouch(event);
     super.receive(event);

@@ -1,6 +1,7 @@
 import { Color, Emitter, engine, type NodeOwner, type Point, type Rect, SceneNode } from '#src/engine';
 import { type ClickListener, Clicks } from '../touch/Clicks';
 import { LongPress } from '../touch/LongPress';
+import { uiTouch } from '../touch/UiTouch';
 import type { ChildData, ChildProps, Relation } from '../packages/PackageData';
 import type { PageSwitch } from '../layout/PageSwitch';
 import { Relations } from '../layout/Relations';
@@ -45,6 +46,7 @@ export class UiObject extends Emitter implements NodeOwner {
   /** The relations of others that follow this object. */
   readonly followers: Relations[] = [];
 
+  #stake: string | number | undefined;
   #px = 0;
   #py = 0;
   #w = 0;
@@ -433,6 +435,17 @@ export class UiObject extends Emitter implements NodeOwner {
   /** Whether it has touch listeners; without any, pictures and texts let touches through. */
   protected get heedsTouches(): boolean {
     return this.has(UI_EVENT.CLICK) || this.has(UI_EVENT.TOUCH_BEGIN) || this.draggable;
+  }
+
+  /** What a tap on it pays with, or answers. When that changes, the next tap goes nowhere for a moment. */
+  set stake(value: string | number) {
+    if (this.#stake !== undefined && value !== this.#stake) uiTouch.changed(this, true);
+    this.#stake = value;
+  }
+
+  /** Whether taps in it are meant for it, unless something inside it takes them. */
+  get takesClicks(): boolean {
+    return this.has(UI_EVENT.CLICK) || !!this.parent?.hasRows;
   }
 
   protected covers(x: number, y: number): boolean {

@@ -1,11 +1,11 @@
-import { engine } from '#src/engine';
+import { engine, type Rect } from '#src/engine';
+import { uiTouch } from '../touch/UiTouch';
 import type { UiInput } from './UiInput';
 
 type Field = HTMLInputElement | HTMLTextAreaElement;
 
-/** The input itself shows the text and takes the taps. */
-const IDLE = { opacity: '0', pointerEvents: 'none' };
-const BUSY = { opacity: '1', pointerEvents: 'auto' };
+/** The code of a key that went to the input method; one that ends a word may come when `isComposing` is over. */
+const COMPOSING = 229;
 
 const fields: { one?: Field; many?: Field } = {};
 let form: HTMLFormElement | undefined;
@@ -14,7 +14,7 @@ let form: HTMLFormElement | undefined;
  * The page's own text field, laid over the input that the player edits: only with a real one do keyboards, input
  * methods and the clipboard work. There is one for single lines and one for several; without a page there is none.
  * Inputs that the browser may fill in have fields of their own for as long as they are on the stage, since password
- * managers look for them before the player taps.
+ * managers look for them before the player taps. These take the taps themselves, but the input shows the text meanwhile.
  */
 export class PageField {
   private static current: PageField | null = null;
@@ -65,7 +65,8 @@ export class PageField {
     }
     const field = make('input', form);
     field.tabIndex = -1;
-    Object.assign(field.style, IDLE);
+    field.style.opacity = '0';
+    field.addEventListener('focus', () => input.focus());
     this.offered.set(input, new PageField(input, field));
   }
 
@@ -77,7 +78,7 @@ export class PageField {
   }
 
   static submit(): void {
-    form?.requestSubmit();
+    form?.requestSubmit?.(); // not in the oldest browsers, which may ask by themselves
   }
 
   begin(): void {
@@ -85,7 +86,7 @@ export class PageField {
     field.addEventListener('blur', this.left);
     field.addEventListener('keydown', this.pressed);
     document.addEventListener('pointerdown', this.touched, true);
-    Object.assign(field.style, BUSY);
+    field.style.opacity = '1';
     field.focus();
     field.setSelectionRange(field.value.length, field.value.length);
   }
@@ -97,7 +98,7 @@ export class PageField {
     field.removeEventListener('keydown', this.pressed);
     document.removeEventListener('pointerdown', this.touched, true);
     field.blur();
-    if (PageField.offered.has(input)) Object.assign(field.style, IDLE);
+    if (PageField.offered.has(input)) field.style.opacity = '0';
     else this.remove();
   }
 
@@ -115,8 +116,8 @@ export class PageField {
   };
 
   private readonly pressed = (event: Event): void => {
-    const { key, isComposing, shiftKey } = event as KeyboardEvent;
-    if (isComposing) return;
+    const { key, isComposing, keyCode, shiftKey } = event as KeyboardEvent;
+    if (isComposing || keyCode === COMPOSING) return;
     if (key === 'Escape' || (key === 'Enter' && !this.input.lines)) this.input.blur();
     if (key !== 'Tab') return;
     event.preventDefault(); // the page has no other field to go to
@@ -135,6 +136,7 @@ export class PageField {
     const box = input.rectTo(null);
     const top = screen.frame.height - screen.bottom - screen.size.height * screen.scale;
     const { r, g, b } = input.color;
+    const color = `rgb(${r},${g},${b})`;
     const px = (value: number) => `${value * screen.scale}px`;
     Object.assign(field.style, {
       left: `${screen.left + box.x * screen.scale}px`,
@@ -143,15 +145,24 @@ export class PageField {
       height: px(box.height),
       fontSize: px((input.fontSize * box.height) / (input.height || 1)),
       textAlign: input.align,
-      color: `rgb(${r},${g},${b})`,
+      webkitTextFillColor: color,
+      caretColor: color,
+      pointerEvents: input.focused || takesTap(input, box) ? 'auto' : 'none',
     });
   };
 }
 
+/** Where a screen covers it, the tap is for that. */
+function takesTap(input: UiInput, { x, y, width, height }: Rect): boolean {
+  const [middleX, middleY] = [x + width / 2, y + height / 2];
+  return input.enabled && uiTouch.objectAt(middleX, middleY) === input && !uiTouch.hitsNew(middleX, middleY);
+}
+
+/** Clipped to the text, the colours that browsers give to what they have filled in are not seen. */
 function make<Tag extends 'input' | 'textarea'>(tag: Tag, parent = document.body): HTMLElementTagNameMap[Tag] {
   const field = document.createElement(tag);
   field.style.cssText =
-    'position:fixed;display:none;box-sizing:border-box;margin:0;padding:0;border:0;outline:0;resize:none;background:transparent;font-family:sans-serif;line-height:1.25';
+    'position:fixed;display:none;box-sizing:border-box;margin:0;padding:0;border:0;outline:0;resize:none;background:transparent;-webkit-background-clip:text;background-clip:text;font-family:sans-serif;line-height:1.25';
   parent.append(field);
   return field;
 }

@@ -141,6 +141,10 @@ export class UiInput extends UiText {
     return this.covers(x, y) ? this : null;
   }
 
+  override get takesClicks(): boolean {
+    return true;
+  }
+
   override receive(event: UiEvent): void {
     if (event.type === UI_EVENT.CLICK) this.focus();
     super.receive(event);

@@ -49,6 +49,10 @@ export class UiRichText extends UiTextBox {
     return this.label.handlers.size && this.covers(x, y) ? this : super.hitTest(x, y);
   }
 
+  override get takesClicks(): boolean {
+    return this.label.handlers.size > 0 || super.takesClicks;
+  }
+
   /** A tap on a link does not bubble to the ancestors. */
   override receive(event: UiEvent): void {
     if (event.type === UI_EVENT.CLICK && this.label.tap(event.x, engine.screen.size.height - event.y)) event.stop();

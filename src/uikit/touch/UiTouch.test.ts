@@ -1,6 +1,16 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { SceneNode, Scroller } from '#src/engine';
-import { UI_EVENT, UiComponent, type UiEvent, UiGraph, UiLayer, type UiObject, uiSlots, uiTouch } from '#src/uikit';
+import {
+  UI_EVENT,
+  UiComponent,
+  type UiEvent,
+  UiGraph,
+  UiLayer,
+  UiList,
+  type UiObject,
+  uiSlots,
+  uiTouch,
+} from '#src/uikit';
 import { errorsOf, Stage } from '#test/stage';
 
 let stage: Stage;
@@ -37,19 +47,37 @@ const panel = (name: string, x: number, y: number, w: number, h: number, parent?
   return made;
 };
 
-test('a click goes to the innermost object under the finger at its start and end, and rises', () => {
+test('a click rises from what lies under the finger, until a listener stops it', () => {
   const outer = panel('outer', 100, 100, 200, 200);
   const left = box(new UiGraph(), 'left', 0, 0, 100, 200, outer);
-  box(new UiGraph(), 'right', 100, 0, 100, 200, outer);
   stage.tap(150, 150);
-  stage.down(150, 150);
-  stage.move(250, 150);
-  stage.up();
   stage.tap(310, 150);
-  expect(told).toEqual(['left', 'outer', 'outer']);
+  expect(told).toEqual(['left', 'outer']);
   left.on(UI_EVENT.CLICK, (e: UiEvent) => e.stop());
   stage.tap(150, 150);
-  expect(told.slice(3)).toEqual(['left']);
+  expect(told.slice(2)).toEqual(['left']);
+});
+
+test.each<[string, [number, number], [number, number], string[]]>([
+  ['within a button', [10, 10], [90, 10], ['button', 'outer']],
+  ['over a part that takes no taps', [110, 10], [150, 10], ['outer']],
+  ['off a button to what surrounds it', [10, 10], [150, 10], []],
+  ['onto a button', [150, 10], [10, 10], []],
+  ['from one button to another', [10, 10], [10, 150], []],
+  ['from one row to another', [110, 110], [110, 160], []],
+])('a finger that slides %s', (_, from, to, expected) => {
+  const outer = panel('outer', 0, 0, 200, 200);
+  panel('button', 0, 0, 100, 100, outer);
+  panel('other', 0, 100, 100, 100, outer);
+  panel('part', 100, 0, 30, 30, outer).clearClick();
+  const list = panel('list', 100, 100, 100, 100, outer).addChild(new UiList());
+  list.setSize(100, 100);
+  for (const y of [0, 50]) panel(`row ${y}`, 0, y, 100, 50, list).clearClick();
+  list.on(UI_EVENT.CLICK_ITEM, () => told.push('row'));
+  stage.down(...from);
+  stage.move(...to);
+  stage.up();
+  expect(told).toEqual(expected);
 });
 
 test.each<[string, (top: UiComponent, child: UiObject) => void, string[]]>([
@@ -248,6 +276,23 @@ test('a plain scroller behind a button: a tap clicks, a drag scrolls and does no
   expect([strip.x, told]).toEqual([-40, []]);
 });
 
+test('what a tap pays with or answers changes, and the next tap goes nowhere for a moment, though it is the first', () => {
+  const button = panel('button', 0, 0, 100, 100);
+  button.stake = 'copper';
+  stage.tap(50, 50);
+  button.stake = 'copper';
+  stage.tap(50, 50);
+  stage.tap(500, 500);
+  stage.run(1);
+  button.stake = 'ingots';
+  stage.run(0.2);
+  stage.tap(50, 50);
+  expect(told).toEqual(['button', 'button']);
+  stage.run(0.4);
+  stage.tap(50, 50);
+  expect(told).toHaveLength(3);
+});
+
 describe('a second tap on the same spot', () => {
   const act = {
     'closes the screen': (screen: UiComponent) => void screen.removeFromParent(),
@@ -286,9 +331,25 @@ describe('a second tap on the same spot', () => {
     told = [];
     stage.tap(200 + by, 200);
     expect(told).toEqual(expected);
-    stage.run(0.3);
+    stage.run(0.4);
     told = [];
     stage.tap(200 + by, 200);
     expect(told).not.toEqual([]);
+  });
+
+  test('is followed by others that go nowhere either, until the finger pauses', () => {
+    const layer = stage.root.addChild(new UiLayer());
+    panel('shop', 0, 0, 400, 400, layer);
+    const dialog = panel('dialog', 0, 0, 400, 400, layer);
+    dialog.onClick(() => void dialog.removeFromParent());
+    stage.run(1);
+    for (let i = 0; i < 6; i++) {
+      stage.tap(200, 200);
+      stage.run(0.25);
+    }
+    expect(told).toEqual(['dialog']);
+    stage.run(0.1);
+    stage.tap(200, 200);
+    expect(told).toEqual(['dialog', 'shop']);
   });
 });

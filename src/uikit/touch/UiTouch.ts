@@ -61,8 +61,8 @@ class UiTouch implements TouchProcessor {
   private drag: Drag | null = null;
   /** The last touch that was not turned away, with what lay under it. */
   private last: { x: number; y: number; path: readonly UiObject[] } | null = null;
-  /** When screens and popups have come or gone since then. */
-  private changes = new WeakMap<UiObject, number>();
+  /** What has changed since then, and when; whether that matters to every touch, or only to one that repeats the last. */
+  private changes = new WeakMap<UiObject, { time: number; forAll: boolean }>();
   /** The touch that has just been turned away. */
   private refused: Touch | null = null;
 
@@ -87,12 +87,19 @@ class UiTouch implements TouchProcessor {
     return hit instanceof SceneNode ? this.root : hit;
   }
 
-  /** Whether a touch here would repeat the last one, and be meant for what lay there until a moment ago. */
+  /** Whether a touch here is meant for what lay there until a moment ago. */
   hitsNew(x: number, y: number): boolean {
+    return this.newAt(x, y).length > 0;
+  }
+
+  /** What has changed there only just now. */
+  private newAt(x: number, y: number): UiObject[] {
     const { last } = this;
-    if (!last || !isOneSpot(last, { x, y })) return false;
-    const isNew = (object: UiObject) => engine.frame.time - (this.changes.get(object) ?? -Infinity) < QUIET;
-    return [...last.path, ...pathOf(ownerOf(this.hitAt(x, y)))].some(isNew);
+    const repeats = !!last && isOneSpot(last, { x, y });
+    return [...(repeats ? last.path : []), ...pathOf(ownerOf(this.hitAt(x, y)))].filter(object => {
+      const change = this.changes.get(object);
+      return !!change && (repeats || change.forAll) && engine.frame.time - change.time < QUIET;
+    });
   }
 
   /** Whether letting this touch go may still be a click. */
@@ -126,9 +133,9 @@ class UiTouch implements TouchProcessor {
     without.touchable = touchable;
   }
 
-  /** Reports a screen that comes or goes, or a popup that closes. */
-  changed(object: UiObject): void {
-    this.changes.set(object, engine.frame.time);
+  /** Reports a screen that comes or goes, a popup that closes, or a button that says something else. */
+  changed(object: UiObject, forAll = false): void {
+    this.changes.set(object, { time: engine.frame.time, forAll });
   }
 
   reset(): void {
@@ -151,7 +158,9 @@ class UiTouch implements TouchProcessor {
     const under = hit instanceof SceneNode || !hit ? root : hit;
     const event = new UiEvent(EVENTS[type], under, touch.id, touch.x, y);
     if (type !== 'touchstart') return this.goOn(type, touch, event);
-    this.refused = touch.id !== REPLAY_ID && this.hitsNew(touch.x, y) ? touch : null;
+    const fresh = touch.id === REPLAY_ID ? [] : this.newAt(touch.x, y);
+    this.refused = fresh.length ? touch : null;
+    for (const object of fresh) this.changes.get(object)!.time = engine.frame.time; // only a pause ends it
     if (this.refused) return;
     if (touch.id !== REPLAY_ID) {
       this.last = { x: touch.x, y, path: pathOf(ownerOf(hit)) };
@@ -194,10 +203,12 @@ class UiTouch implements TouchProcessor {
     if (type === 'touchend' && finger.clicks && !touch.claimed) this.click(finger, event);
   }
 
-  /** Goes to the innermost object that was under the finger at the start and is still under it. */
+  /** Only if the same thing is under the finger as at the start: whoever slides off a button calls it off. */
   private click(finger: Finger, event: UiEvent): void {
-    const now = new Set(pathOf(event.initiator));
-    const clicked = finger.downTargets.find(o => now.has(o) && o.onStage);
+    const now = pathOf(event.initiator);
+    const [meant, left] = [finger.downTargets, now].map(path => path.find(o => o.takesClicks));
+    if (finger.downTargets[0] !== now[0] && (!meant || meant !== left)) return;
+    const clicked = finger.downTargets.find(o => now.includes(o) && o.onStage);
     if (clicked) tell(clicked, new UiEvent(UI_EVENT.CLICK, clicked, event.touchId, event.x, event.y));
   }
 

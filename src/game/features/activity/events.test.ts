@@ -161,7 +161,7 @@ test("a sprint's targets are claimed; at its end the board is kept, the prize ma
     420,
     false,
   ]);
-  expect(game.toasts).toEqual(['还没到时候，先喝口茶']);
+  expect(game.toasts).toEqual(['还没到时候，晚点再来']);
 
   await game.skip(2 * DAY);
   expect(await mailTitles(game)).toContain('冲榜结束');

@@ -25,7 +25,7 @@ test('the first charge pays on six days', async () => {
   for (let day = 1; day <= 6; day++) {
     await game.open(SCREEN);
     await game.tap('领取');
-    if (day === 1) expect(game.texts('PropModule')).toContain('谢小楷名牌'); // the hero has joined long ago
+    if (day === 1) expect(game.texts('PropModule')).toContain('谢小楷英雄签'); // the hero has joined long ago
     captions.push(game.texts(`${SCREEN}.m_goToCharge.m_btn`).join());
     await game.arrive();
     if (day < 6) await game.skip(DAY);
@@ -60,12 +60,12 @@ test('the login gifts name a hero who has joined already by the sign that comes 
   await game.arrive();
   await game.open('ActivityLoginModule');
   const gift = 'ActivityLoginModule.m_item1';
-  expect(game.texts(gift)).toContain('孟三校名牌');
+  expect(game.texts(gift)).toContain('孟三校英雄签');
   await game.tap(gift);
-  expect(game.texts('PropModule')).toContain('孟三校名牌');
+  expect(game.texts('PropModule')).toContain('孟三校英雄签');
   await game.dismiss('PropModule');
   await game.tap('ActivityLoginModule.m_item6.m_item.m_btnItem');
-  expect(game.texts('BagBoxDetailModule')).toEqual(expect.arrayContaining(['季长线名牌', '沙重九']));
+  expect(game.texts('BagBoxDetailModule')).toEqual(expect.arrayContaining(['季长线英雄签', '沙重九']));
 });
 
 test.each([

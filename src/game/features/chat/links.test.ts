@@ -30,5 +30,5 @@ test('the call to a banquet leads nowhere outside its hours', async () => {
   ChatLogic.instance.jumpModule([], BANQUET);
   await game.run(2);
   expect(game.screens).not.toContain('JuntoDinnerModule');
-  expect(game.toasts).toEqual(['还没到时候，先喝口茶']);
+  expect(game.toasts).toEqual(['还没到时候，晚点再来']);
 });

@@ -3,16 +3,16 @@ import { isAffairDone, playAffair } from '#server/base/affairs';
 import { character } from '#server/base/character';
 import { setAmount } from '#server/base/wallet';
 import { type Row, tables } from '#server/core/Tables';
-import { engine, FVideo } from '#src/engine';
+import { engine, FVideo, type Point } from '#src/engine';
 import { AudioManager, mmodule } from '#src/framework';
 import { ITEM_ID, ITEM_TYPE } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
 import { muser } from '#src/game/player/UserData';
 import type { AffairResultInfo } from '#src/gen/messages';
-import type { UiText } from '#src/uikit';
+import { type UiText, uiTouch } from '#src/uikit';
 import { PlayedGame } from '#test/playedGame';
-import { finger, middleOf, tap, tapAt, touchPoint } from '#test/touch';
+import { finger, middleOf, tapAt, touchPoint } from '#test/touch';
 import { type EventOptionReq, MAZE_OPTION_TYPE, MAZE_STATE, OPTIONS } from '#src/game/features/guide/CommonEventConst';
 import { CommonEventLogic } from '#src/game/features/guide/CommonEventLogic';
 
@@ -24,9 +24,14 @@ const FERRY = 30013;
 /** After the fight each camp has an end of its own. */
 const ENDS_BY_CAMP = [402, 1102, 1802, 2402, 3102];
 
-/** Taps through the open dialogue and its panels, taking option `choice` where there are several. */
+/** Taps quickly through the open dialogue and its panels, taking option `choice` where there are several. */
 async function playThrough(game: PlayedGame, choice = 1, until = () => !mmodule.isShowByModule(CommonEventModule)) {
-  const touch = (path: string) => touchPoint(game.find(path)) && (tap(path), true);
+  const tapOnce = (at: Point) => uiTouch.hitsNew(at.x, at.y) || tapAt(at);
+  const touch = (path: string) => {
+    const at = touchPoint(game.find(path));
+    if (at) tapOnce(at);
+    return at;
+  };
   for (let i = 0; i < 200 && !until(); i++) {
     const top = mmodule.getManager().getTopModule();
     if (top?.isOpened) {
@@ -34,8 +39,8 @@ async function playThrough(game: PlayedGame, choice = 1, until = () => !mmodule.
       if (top.moduleName === CommonEventModule)
         void (touch(options + choice) || touch(options + 1) || touch(`${CommonEventModule}.m_bg`));
       else if (top.moduleName === NewNameModule) touch(`${NewNameModule}.m_btnConfirm`);
-      else if (top.moduleName === BoxGameModule) tap(top.guiComp.getChild('box1')!);
-      else if (top.moduleName === CartoonModule) tapAt({ x: 375, y: 60 });
+      else if (top.moduleName === BoxGameModule) tapOnce(middleOf(top.guiComp.getChild('box1')!));
+      else if (top.moduleName === CartoonModule) tapOnce({ x: 375, y: 60 });
     }
     await game.run(4 / 30);
   }
@@ -73,6 +78,22 @@ function withoutBattleScreen(): void {
   ];
   onTestFinished(() => spies.forEach(spy => spy.mockRestore()));
 }
+
+test('a fight that was won before the line was lost is the same fight again, until the event has ended', async () => {
+  const game = await PlayedGame.as('veteran');
+  const [BEGGARS, FIGHT, END] = [102, 10203, 10204];
+  const play = (dlgId: number) => playAffair(game.player, BEGGARS, { dlgId, option: 1 });
+  const fight = () => {
+    const { evtInfo, nextDlg } = play(FIGHT);
+    expect(nextDlg).toBe(END);
+    return game.server.protocol.decode('FightSC', evtInfo!.value as Uint8Array);
+  };
+  const won = fight();
+  await game.reconnect();
+  expect(fight()).toEqual(won);
+  expect(play(END).eventFlag).toBe(1);
+  expect(fight()).not.toEqual(won);
+});
 
 test('every story event plays to each of its ends, and pays once where it is finished', async () => {
   const game = await PlayedGame.as('veteran');

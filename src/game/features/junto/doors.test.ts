@@ -53,7 +53,7 @@ test('a newcomer is kept out until guilds open, then joins from the chat, donate
   await game.tap('捐献');
   expect(count(ITEM_ID.JUNTO_DONATE)).toBeGreaterThan(0);
   await game.dismiss('JuntoDonateModule');
-  await game.tap('功名');
+  await game.tap('成就');
   await game.dismiss('AchievementModule', 'JuntoMainModule');
   expect(game.texts(CHAT).join()).toContain(`${game.player.name}来了`);
   expect(game.find(`${CHAT}.m_joinTip`).onStage).toBe(false);

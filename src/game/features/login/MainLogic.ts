@@ -200,7 +200,7 @@ export class MainLogic extends FSingleBase {
     if (!GameCfg.isAllInited || !this._bResOver || !this._bCanLogin) return;
     this._bCanLogin = false;
     const { ip_extranet = '', port = '', protocol = '' } = LoginLogic.instance.selServer;
-    if (!ip_extranet) return this.onConnectFail(); // the account service knows no server that is open
+    if (!ip_extranet) return this.onConnectFail(); // closed since the player pressed enter
     Platform.platformReport(ReportType.SelServer);
     this.progress.run(...STRETCH.CONNECTING);
     GameProxy.instance.connectServer(ip_extranet, port, protocol);
@@ -384,6 +384,7 @@ export class MainLogic extends FSingleBase {
       yes: RETRY,
       yesFunc: () => this.reconnect(),
       noFunc: () => Platform.restartGame(),
+      mustAnswer: true,
     });
   }
 
@@ -453,7 +454,6 @@ export class MainLogic extends FSingleBase {
 
   /** Everything begins anew from the boot scene, with all bundles loaded afresh. */
   static restartGame(): void {
-    msessionSteps.run('restart');
     const it = this.instanceJustGet();
     it?.removeAllEvent();
     it?.stopHeartbeat();
@@ -461,7 +461,7 @@ export class MainLogic extends FSingleBase {
     GameProxy.instanceJustGet()?.destroyClient();
     AudioManager.instance.stopAll();
     for (const name of Object.values(BundleName)) engine.assets.removeBundle(name);
-    Application.restart();
+    Application.restart(() => msessionSteps.run('restart'));
   }
 
   private onKeyDown(key: string): void {

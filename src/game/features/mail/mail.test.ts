@@ -109,7 +109,7 @@ test('rows are ordered by status and say when they expire', async () => {
   const rows = [
     { status: 3, isForever: 0, validTime: 25 * hour, text: '1天后过期' },
     { status: 0, isForever: 0, validTime: 24 * hour, text: '24小时后过期' },
-    { status: 2, isForever: 0, validTime: hour / 2, text: '0小时后过期' },
+    { status: 2, isForever: 0, validTime: hour / 2, text: '不到1小时就过期' },
     { status: 1, isForever: 1, validTime: hour, text: '永久' },
     { status: 0, isForever: 0, validTime: 0, text: '永久' },
   ];

@@ -142,7 +142,7 @@ test('whoever helps a character with a wheel is told of the draw that it brings'
   await game.tap('有什么要帮忙');
   await tapThrough(game);
   await game.run(1);
-  expect([relationOf(game.player, MONK).drawNum, game.toasts.at(-1)]).toEqual([5, '委托办妥，多得1次抽奖次数']);
+  expect([relationOf(game.player, MONK).drawNum, game.toasts.at(-1)]).toEqual([5, '忙帮完了，多得1次抽奖次数']);
 });
 
 test('the wheel stops on what the server drew, and fills the box', async () => {

@@ -13,7 +13,7 @@ type Growth = Pick<SkillInfo, 'skillId' | 'level' | 'breakLvl'>;
 const skillOf = (roleUId: string, skillId: number) => KnightSkillLogic.instance.getSkillInfo(roleUId, skillId);
 
 const booksOfType = (type: number): BagStack[] =>
-  BagLogic.instance.goodListBack(type).toSorted((a, b) => a.ItemQuality - b.ItemQuality);
+  [...BagLogic.instance.goodListBack(type)].sort((a, b) => a.ItemQuality - b.ItemQuality);
 
 /** Books fill a skill's mastery; a full mastery and a material raise its level. */
 export const KnightSkillLvUtil = {

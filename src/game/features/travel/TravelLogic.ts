@@ -317,7 +317,7 @@ export class TravelLogic extends FSingleBase {
   // ---- chance meetings ----
 
   updateMeetInfo(info: MeetAffairInfoSC): void {
-    info.meetAffairList = info.meetAffairList.toSorted((a, b) => b.type - a.type);
+    info.meetAffairList = [...info.meetAffairList].sort((a, b) => b.type - a.type);
     this.meetData = info;
     const isDrawDue = info.manualTimes < info.manualMax;
     this.meetTime = isDrawDue ? Math.min(info.nextTime, info.manualAddTime) : info.nextTime;

@@ -404,7 +404,7 @@ test('what a treasure gains is celebrated also when its panel has closed, or sho
   expect(record(BELL)).toMatchObject({ lv: 10, star: 2 });
 });
 
-test('a refusal or ten seconds free the growth panel, and an unanswered draw frees the buttons', async () => {
+test('a refusal or twenty seconds free the growth panel, and a new line frees the buttons of an unanswered draw', async () => {
   const game = await PlayedGame.as('veteran');
   game.server.trouble.refused.set(PacketID.WS_MSG_TREASURE_UP_LEVEL, '不行');
   await game.open(GROWTH, { treasureId: 1151, awake: false });
@@ -418,7 +418,7 @@ test('a refusal or ten seconds free the growth panel, and an unanswered draw fre
   await game.tap(`${GROWTH}.m_btnUpLevel`);
   await tapBeside(game);
   expect(game.screens).toContain(GROWTH);
-  await game.run(10);
+  await game.run(20);
   await tapBeside(game);
   expect(game.screens).not.toContain(GROWTH);
 
@@ -429,7 +429,8 @@ test('a refusal or ten seconds free the growth panel, and an unanswered draw fre
   await game.tap('寻一次');
   expect(game.texts('ToastModule')).toContain('上一铲还没挖完');
   game.server.trouble.silent.clear();
-  await game.run(10);
+  await game.reconnect();
+  await game.open(DRAW, { selectIndex: 2 });
   await game.tap('寻一次', 1);
   expect(game.screens).toContain(RESULT);
 });
@@ -471,7 +472,7 @@ test('on a slow line no draw is sent for the pool of another type, and no exchan
   const counts = () => ['m_exchangeNum', 'm_integrateNum'].flatMap(name => game.texts(`${DRAW}.${name}`)).join('');
   expect(counts()).toBe('');
   await game.tap(`${DRAW}.m_exchangeBtn`, 0.1);
-  await game.tap('寻一次', 1);
+  await game.tap('琢一次', 1);
   expect(game.sent).not.toContain(PacketID.WS_MSG_TREASURE_DRAW);
   expect(game.toasts).toEqual(['还没定好去哪里寻']); // jades leave nothing to choose
   // The pools of the jades arrive when the treasures show again, whose choice they leave alone.
@@ -490,7 +491,7 @@ test('draws open the exchanges of each type, and earn gifts', async () => {
   await game.tap(`${DRAW}.m_btnExquisite`);
   await game.tap(`${DRAW}.m_integrateBtn`);
   expect(game.texts('ToastModule')).toContain('再寻10次玲珑后开启');
-  await game.tap('寻十次', 2.5);
+  await game.tap('琢十次', 2.5);
   expect(game.toasts.join()).not.toContain('另得');
   await tapBeside(game);
   expect([isRed(game, `${DRAW}.m_integrateBtn`), isRed(game, `${DRAW}.m_exchangeBtn`)]).toEqual([true, true]);

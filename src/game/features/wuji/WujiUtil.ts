@@ -16,7 +16,7 @@ export const mwujiUtil = {
     const factions = new Set(targets.flatMap(target => (target.TargetLimit.length > 1 ? target.TargetLimit : [])));
     // To the targets, heroes of a kind are alike, so each kind sends its strongest.
     const kinds = new Map<string, Hero[]>();
-    for (const hero of heroes.toSorted((a, b) => powerOf([b]) - powerOf([a]))) {
+    for (const hero of [...heroes].sort((a, b) => powerOf([b]) - powerOf([a]))) {
       const { FactionID = 0, RoleLocation = 0 } = RoleCfg.getRole(hero.roleId) ?? {};
       const kind = `${factions.has(FactionID) ? FactionID : 0},${RoleLocation}`;
       kinds.set(kind, [...(kinds.get(kind) ?? []), hero]);

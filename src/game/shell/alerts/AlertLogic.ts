@@ -24,8 +24,10 @@ export interface AlertData extends ModuleShowData {
   /** Once the dialog has closed by that button. */
   yesFunc?: () => void;
   noFunc?: () => void;
-  /** Which button closed it. */
+  /** Which button closed it. What is given here stands for leaving it by neither, as Escape does. */
   hideAct?: 'yes' | 'no' | null;
+  /** The game cannot go on without an answer. */
+  mustAnswer?: boolean;
 }
 
 @fSingle

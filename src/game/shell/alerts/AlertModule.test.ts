@@ -98,6 +98,15 @@ test('a question in answer to a question opens, and the first one is forgotten w
   expect(heard).toEqual(['closed', 'other']);
 });
 
+test('an answer counts though another question opens while the first one fades out', async () => {
+  await ask({});
+  world.tap('AlertModule.m_btnYes');
+  await ask({ msg: '别的', yesFunc: say('other'), closeCallback: null });
+  expect(heard).toEqual(['yes', 'closed']);
+  await tap('m_btnYes');
+  expect(heard).toEqual(['yes', 'closed', 'other']);
+});
+
 test('a link in the message calls its name, and a box tells its state without closing', async () => {
   const { guiComp: gui } = await ask({
     msg: '[url=onClickUser]协议[/url]',

@@ -17,6 +17,18 @@ export class AlertModule extends CompPanelUIBase<AlertUIGui, AlertData> {
   override langKey = 'ALERT' as const;
   override defData: PanelOptions = { showChatBtn: false };
 
+  /** Never one of its answers. A message whose button leads on stays as well. */
+  override leave = (): void => {
+    const { mustAnswer, justOne, yesFunc } = this.moduleData;
+    if (!mustAnswer && !(justOne && yesFunc)) this.hide();
+  };
+
+  /** Another may open while it fades out: what has been answered still counts. */
+  override show(...args: Parameters<CompPanelUIBase<AlertUIGui, AlertData>['show']>): void {
+    if (this.isCloseing && this.moduleData.hideAct) this.callCloseCb();
+    super.show(...args);
+  }
+
   /** The callback runs after the dialog has closed, because it may open another alert with new data. */
   protected override callCloseCb(data: AlertData = this.moduleData): void {
     const { hideAct, yesFunc, noFunc } = data;

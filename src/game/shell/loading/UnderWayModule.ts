@@ -25,7 +25,7 @@ export class UnderWayModule extends CompPanelUIBase<UnderWayUIGui, OpenData<'Und
 @fClass('UnderWayBinder')
 class UnderWayBinder extends FViewBinder<UnderWayModule> {
   override addEvents(): void {
-    this.guiComp.m_btnBack.onClick(() => UnderWayLogic.instance.goBack());
+    this.module.leaveBy(this.guiComp.m_btnBack, () => UnderWayLogic.instance.goBack());
   }
 
   override update({ canLeave }: OpenData<'UnderWayModule'>): void {

@@ -146,6 +146,6 @@ export class CompTopExt extends ListenerBase(CompTopGui) {
     this.updateVip();
   }
   private updateVip(): void {
-    this.m_role.m_title.text = `VIP${VipLogic.instance.vipLevel}`;
+    this.m_role.m_title.text = `至尊${VipLogic.instance.vipLevel}`;
   }
 }

@@ -36,7 +36,7 @@ const lastOrder = new WeakMap<readonly Target[], readonly Target[]>();
 /** Claimable first, claimed last; rows of one state keep the order that they had. */
 function withStanding<T extends Target>(rows: readonly T[], records?: ReadonlyMap<number, Standing>): Shown<T>[] {
   const stateOf = ({ ID }: Target) => records?.get(ID)?.status ?? NOT_GET;
-  const sorted = ((lastOrder.get(rows) ?? rows) as readonly T[]).toSorted((a, b) => stateOf(b) - stateOf(a));
+  const sorted = [...((lastOrder.get(rows) ?? rows) as readonly T[])].sort((a, b) => stateOf(b) - stateOf(a));
   lastOrder.set(rows, sorted);
   return sorted.map(row => {
     const currentProgress = records?.get(row.ID)?.progress ?? 0;
@@ -119,6 +119,7 @@ class AchievementBinder extends FViewBinder<AchievementModule> {
     this.guiComp.m_payList.numItems = rows.length;
     this.guiComp.m_payBtn.setRed(logic.isShowAchieventGiftDot(this.system));
     this.updateTip();
+    if (this.currentType === COME_PAY) logic.seeGifts(this.system);
   }
 
   private updateTip(): void {

@@ -13,7 +13,7 @@ export class ActivityAlertModule extends CompPanelUIBase<ActivityAlertUIGui, Ope
 @fClass('ActivityAlertBinder')
 class ActivityAlertBinder extends FViewBinder<ActivityAlertModule> {
   override addEvents(): void {
-    this.guiComp.m_btnNo.onClick(() => this.module.hide());
+    this.module.leaveBy(this.guiComp.m_btnNo);
     this.guiComp.m_btnYes.onClick(() => {
       this.moduleData.payCallback?.();
       this.module.hide();

@@ -24,7 +24,7 @@ export class ActivityCycleGiftTipModule extends ActivityPanelBaseModule<
 @fClass('ActivityCycleGiftTipBinder')
 class ActivityCycleGiftTipBinder extends FViewBinder<ActivityCycleGiftTipModule> {
   override addEvents(): void {
-    this.guiComp.m_cancelBtn.onClick(() => this.module.hide());
+    this.module.leaveBy(this.guiComp.m_cancelBtn);
     this.guiComp.m_compBtn.onClick(() => this.buy());
   }
 

@@ -52,10 +52,10 @@ function readFunds(): Fund[] {
 
 /** What can be claimed comes first, what has been claimed last. */
 function onAttributeSort({ steps, info }: Fund): Step[] {
-  if (!info) return steps.toSorted((a, b) => a.FundId - b.FundId);
+  if (!info) return [...steps].sort((a, b) => a.FundId - b.FundId);
   const states = fundStates(info);
   const place = ({ FundId }: Step) => STEP_ORDER.indexOf(states[FundId] ?? CLAIMED);
-  return steps.toSorted((a, b) => place(a) - place(b));
+  return [...steps].sort((a, b) => place(a) - place(b));
 }
 
 /** Funds: bought once, paid out step by step. */

@@ -49,7 +49,7 @@ class ActivityMonthlyCardBinder extends FViewBinder<ActivityMonthlyCardModule> {
   private updateMonthCard(): void {
     const activity = activityOf(this.moduleData, mactivityConst.ACTIVITY_TYPE.ACTIVITY_601);
     this.activityId = activity?.id ?? 0;
-    this.cards = ActivityLogic.instance.offers.getCardInfoData(this.activityId)?.toReversed() ?? [];
+    this.cards = [...(ActivityLogic.instance.offers.getCardInfoData(this.activityId) ?? [])].reverse();
     this.guiComp.m_CardList.numItems = this.cards.length;
     showDailyBox(this.guiComp.m_giftItem, activity);
     this.isPopReq();

@@ -100,7 +100,7 @@ class BagBoxDetailBinder extends FViewBinder<BagBoxDetailModule> {
     const held = this.drawHeld();
     this.count.reset(Math.min(this.count.currentNum, held), held);
     if (this.kind !== KIND.OPTIONAL) return;
-    for (const pick of this._itemCountArr.toReversed())
+    for (const pick of [...this._itemCountArr].reverse())
       pick.num -= Math.min(pick.num, Math.max(0, -this._getLeftMaxNum()));
     this.guiComp.m_rewardList1.refresh();
     this._updateOptionalTotalText();

@@ -1,6 +1,5 @@
-import { fClass, FViewBinder, mmodule } from '#src/framework';
+import { fClass, FViewBinder } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
-import { ModuleName } from '#src/game/config/ModuleName';
 import { fillCentred } from '#src/game/widgets/lists/fillCentred';
 import { CloudSpaceReviveUIGui } from '#src/gen/gui/CloudSpace';
 import { mcloudSpaceConst } from '../CloudSpaceConst';
@@ -32,7 +31,7 @@ class CloudSpaceReviveBinder extends FViewBinder<CloudSpaceReviveModule> {
   override addEvents(): void {
     const { m_myRole, m_btnOk, m_btnCancel } = this.guiComp;
     m_myRole.onClickItem(i => this.choose(i));
-    m_btnCancel.onClick(() => mmodule.hideModule(ModuleName.CloudSpaceReviveModule));
+    this.module.leaveBy(m_btnCancel);
     m_btnOk.onClick(() => {
       const hero = CloudSpaceLogic.instance.roster[this.chosen];
       if (hero) mcloudSpaceProto.toUseItemForSelfReq(SALVE, 1, [hero.roleUId]);

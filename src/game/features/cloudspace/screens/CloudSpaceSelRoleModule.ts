@@ -76,7 +76,7 @@ class CloudSpaceSelRoleBinder extends FViewBinder<CloudSpaceSelRoleModule> {
   }
 
   private onClickFill(): void {
-    this.picker.mySeleRole = muser.myData.roleInfoList.toSorted(strongestFirst).slice(0, rosterSize());
+    this.picker.mySeleRole = [...muser.myData.roleInfoList].sort(strongestFirst).slice(0, rosterSize());
     this.onChosen(this.chosen.length);
     this.picker.initHeadCells();
   }

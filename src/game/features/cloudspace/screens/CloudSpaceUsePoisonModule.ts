@@ -36,15 +36,14 @@ class CloudSpaceUsePoisonBinder extends FViewBinder<CloudSpaceUsePoisonModule> {
 
   override addEvents(): void {
     const { m_listMonster, m_btnOk, m_btnCancel, m_btnBuy } = this.guiComp;
-    const close = () => mmodule.hideModule(ModuleName.CloudSpaceUsePoisonModule);
     m_listMonster.onClickItem(i => this.choose(i));
-    m_btnCancel.onClick(close);
+    this.module.leaveBy(m_btnCancel);
     m_btnBuy.onClick(() => mmodule.showGuiModule(ModuleName.CloudSpaceBuyPoisonModule));
     m_btnOk.onClick(() => {
       const monster = this.candidates[this.chosen];
       if (!monster) return;
       mcloudSpaceProto.toUseItemForMonsterReq(POISON, 1, [monster.id]);
-      close();
+      this.module.hide();
     });
     this.listen(CloudSpaceLogic.instance, mcloudSpaceEvent.UPDATE_ITEM, this.redraw);
   }

@@ -133,6 +133,7 @@ class MailBinder extends FViewBinder<MailModule> {
     const { PERMANENT, OUT_DATE } = this.mLang;
     if (validTime === 0 || isForever === 1) return PERMANENT;
     if (validTime > TIME_HOURS) return mstring.replaceString(OUT_DATE.DATE, Math.floor(validTime / TIME_DAY));
+    if (validTime < TIME_HOUR) return OUT_DATE.SOON;
     return mstring.replaceString(OUT_DATE.HOUR, Math.floor(validTime / TIME_HOUR));
   }
 }

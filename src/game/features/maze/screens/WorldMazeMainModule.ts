@@ -59,7 +59,7 @@ export class WorldMazeMainBinder extends FViewBinder<WorldMazeMainModule> {
   override addEvents(): void {
     const { m_btnLeave, m_btnDiscuss, m_btnBag } = this.guiComp;
     const logic = WorldMazeLogic.instance;
-    m_btnLeave.onClick(this.doLeaveCheckProcess, this);
+    this.module.leaveBy(m_btnLeave, () => this.doLeaveCheckProcess());
     m_btnDiscuss.onClick(() => mworldUtil.openMazeDiscuss(this.mazeId));
     m_btnBag.onClick(() => {
       this.moduleData.showBag = true;

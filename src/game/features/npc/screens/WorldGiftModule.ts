@@ -66,7 +66,7 @@ class WorldGiftBinder extends FViewBinder<WorldGiftModule> {
   override addEvents(): void {
     const { m_view, m_boxPreview, m_showPreview } = this.guiComp;
     m_view.m_defineBtn.onClick(this.onGiveGift, this);
-    m_view.m_cancelBtn.onClick(this.onCencal, this);
+    this.module.leaveBy(m_view.m_cancelBtn);
     m_view.m_btnBox.onClick(this._onBoxClick, this);
     m_boxPreview.onClick(() => void (m_showPreview.selectedIndex = 0));
     this.listen(this.world, mworldEvent.UPDATE_WORLD_NPC_INITMACY, this.onGiven);
@@ -85,7 +85,7 @@ class WorldGiftBinder extends FViewBinder<WorldGiftModule> {
         cfg,
         current: 0,
         maxNum: BagLogic.instance.getItemNumById(cfg.ItemID),
-        attrStr: `好感度+${cfg.Param2}`,
+        attrStr: `好感度+${this.withBonus(Number(cfg.Param2))}`,
         param2: Number(cfg.Param2),
       }))
       .sort((a, b) => sortIndex(b) - sortIndex(a));
@@ -145,8 +145,12 @@ class WorldGiftBinder extends FViewBinder<WorldGiftModule> {
 
   private _getGiftLv(): Favour {
     const gained = this.dataArray.reduce((sum, { current, param2 }) => sum + current * param2, 0);
-    const bonus = bonusOf(gained, moralBonusFor(this.moduleData.npcId));
-    return favourAfter([...this._giftLvMap.values()], this.npc, gained + bonus);
+    return favourAfter([...this._giftLvMap.values()], this.npc, this.withBonus(gained));
+  }
+
+  /** The favour that gifts bring, with what the player's moral value adds. */
+  private withBonus(gained: number): number {
+    return gained + bonusOf(gained, moralBonusFor(this.moduleData.npcId));
   }
 
   private onGiveGift(): void {
@@ -154,10 +158,6 @@ class WorldGiftBinder extends FViewBinder<WorldGiftModule> {
     if (this.npc.givingNum < this._maxGiftNum)
       mworldNpcProto.setNpcGiveGiftReq(npcId, optionId, pickedOf(this.dataArray));
     else mpopupUtil.toast(this.mLang.NPC_GIFT_MAX_NUM);
-  }
-
-  private onCencal(): void {
-    this.module.hide();
   }
 
   private _onBoxClick(): void {

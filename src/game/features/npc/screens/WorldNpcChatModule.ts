@@ -71,7 +71,7 @@ class WorldNpcChatBinder extends FViewBinder<WorldNpcChatModule> {
   override addEvents(): void {
     const { m_bg, m_hideBtn, m_npcOptionList, m_turntableBtn, m_btnFavor } = this.guiComp;
     m_bg.onClick(this.onTapGround, this);
-    m_hideBtn.onClick(() => this.module.hide());
+    this.module.leaveBy(m_hideBtn);
     m_npcOptionList.onClickItem(i => this.onOption(i));
     m_turntableBtn.onClick(() => mmodule.showGuiModule(ModuleName.WorldTurntableModule, this.visit));
     m_btnFavor.onClick(() => {

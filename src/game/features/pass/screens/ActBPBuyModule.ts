@@ -22,7 +22,7 @@ export class ActBPBuyModule extends ActivityPanelBaseModule<ActivityBPBuyUIGui, 
 @fClass('ActBPBuyBinder')
 class ActBPBuyBinder extends FViewBinder<ActBPBuyModule> {
   override addEvents(): void {
-    this.guiComp.m_btnCancel.onClick(() => this.module.hide());
+    this.module.leaveBy(this.guiComp.m_btnCancel);
     this.guiComp.m_btnOk.onClick(() => {
       const { type, cost } = this.moduleData;
       mbagUtil.pay([ITEM_ID.INGOT, Math.ceil(cost)], () => mactivityProto.reqWarOrderScoreBuy(type));

@@ -51,7 +51,7 @@ class PeakBetsBinder extends FViewBinder<PeakBetsModule> {
     const { m_bet, m_dir, m_btnCancel, m_btnConfirm } = this.guiComp;
     m_bet.on(UI_EVENT.STATUS_CHANGED, this.updateBetUI, this);
     m_dir.on(UI_EVENT.STATUS_CHANGED, this.onDirChanged, this);
-    m_btnCancel.onClick(() => this.module.hide());
+    this.module.leaveBy(m_btnCancel);
     m_btnConfirm.onClick(() => this.onClickConfirm());
     followGoods(this, this.onUpdateIngot);
   }

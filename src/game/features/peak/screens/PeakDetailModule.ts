@@ -96,7 +96,7 @@ class PeakDetailBinder extends FViewBinder<PeakDetailModule> {
     if (!this.schedule) return mtrace.error("#PeakDetailBinder can't find #info");
     // The bracket below asks for matches too.
     if (battleInfos.some(one => !isOf(one, this.moduleData))) return;
-    this.matches = battleInfos.toSorted((a, b) => a.groupId - b.groupId || a.index - b.index);
+    this.matches = [...battleInfos].sort((a, b) => a.groupId - b.groupId || a.index - b.index);
     this.guiComp.m_list.numItems = this.matches.length;
     this.refresh?.stop();
     if (!refreshTime || !this.module.visible || mpeakUtils.toMatchStatus(this.schedule) === AFTER) return;

@@ -149,7 +149,7 @@ class PeakGroupBinder extends FViewBinder<PeakGroupModule> {
     const { groupId, schedule } = this.groups[this.selected]!;
     const matches = battleInfos.filter(one => one.groupId === groupId && one.scheduleId === present.scheduleId);
     if (!matches.length) return;
-    this.matches = matches.toSorted((a, b) => a.index - b.index);
+    this.matches = [...matches].sort((a, b) => a.index - b.index);
     this.guiComp.m_groupList.refresh(schedule.length - 1 - schedule.indexOf(present));
   }
 

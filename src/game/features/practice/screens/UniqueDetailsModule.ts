@@ -20,7 +20,7 @@ class UniqueDetailsBinder extends FViewBinder<UniqueDetailsModule> {
   }
 
   override addEvents(): void {
-    this.guiComp.m_goBtn.onClick(() => this.module.hide());
+    this.module.leaveBy(this.guiComp.m_goBtn);
   }
 
   override update({ buildId }: OpenData<'UniqueDetailsModule'>): void {

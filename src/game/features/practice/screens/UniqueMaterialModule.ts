@@ -54,7 +54,7 @@ class UniqueMaterialBinder extends FViewBinder<UniqueMaterialModule> {
     const { m_titleLabel, m_notDataTip, m_UIStatus, m_materiallist, m_knightlist } = this.guiComp;
     const isMaterial = data.type === MATERIAL;
     this.stacks = isMaterial
-      ? BagLogic.instance.goodListBack(ITEM_TYPE.MATERIAL).toSorted((a, b) => b.ItemQuality - a.ItemQuality)
+      ? [...BagLogic.instance.goodListBack(ITEM_TYPE.MATERIAL)].sort((a, b) => b.ItemQuality - a.ItemQuality)
       : [];
     this.knights = isMaterial
       ? []

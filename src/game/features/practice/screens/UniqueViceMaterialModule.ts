@@ -34,7 +34,7 @@ class UniqueViceMaterialBinder extends FViewBinder<UniqueViceMaterialModule> {
       this.moduleData.callback(pickedOf(this.entries));
       this.module.hide();
     });
-    this.guiComp.m_cancelBtn.onClick(() => {
+    this.module.leaveBy(this.guiComp.m_cancelBtn, () => {
       const { cancelCallback } = this.moduleData;
       this.module.hide();
       cancelCallback();

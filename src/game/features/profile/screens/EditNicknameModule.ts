@@ -24,10 +24,7 @@ export class EditNicknameModule extends CompPanelUIBase<EditNicknameUIGui> {
 class EditNicknameBinder extends FViewBinder<EditNicknameModule> {
   override addEvents(): void {
     const { m_btnCancle, m_btnSure, m_imputName } = this.guiComp;
-    m_btnCancle.onClick(() => {
-      m_imputName.text = '';
-      this.module.hide();
-    });
+    this.module.leaveBy(m_btnCancle);
     m_btnSure.onClick(() => {
       if (GameProxy.instance.isWaitingFor(PacketID.WS_MSG_PLAYER_NAME)) return; // another name would be paid as well
       const name = m_imputName.text.replaceAll(' ', '');

@@ -33,7 +33,7 @@ class RecruitPropBinder extends FViewBinder<RecruitPropModule> {
 
   override addEvents(): void {
     this.guiComp.m_saveBtn.onClick(this.save, this);
-    this.guiComp.m_cancelBtn.onClick(() => this.module.hide());
+    this.module.leaveBy(this.guiComp.m_cancelBtn);
     this.listen(muser.myData, muser.USER_DATA_EVENT.ROLE_INFO_UPDATE, () => this.recruitRoleModel.updateHeadCells());
   }
 

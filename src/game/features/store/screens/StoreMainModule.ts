@@ -365,7 +365,7 @@ class StoreMainBinder extends FViewBinder<StoreMainModule> {
     const position = this.typeArray.findIndex(shop => shop.typeData === entry?.typeData);
     if (!entry || position < 0) return;
     entry.isSelect = position === this.currentType;
-    this.typeArray = this.typeArray.with(position, entry);
+    this.typeArray = this.typeArray.map((shop, i) => (i === position ? entry : shop));
     this.updateItemList(false);
     this.updateTime();
   }
@@ -395,7 +395,7 @@ function buildShop(shopType: number): StoreTypeData[] {
 }
 
 const inOrder = ({ itemArray }: StoreTypeData): StoreItemData[] =>
-  itemArray.toSorted((a, b) => a.Booth - b.Booth || a.ShopID - b.ShopID);
+  [...itemArray].sort((a, b) => a.Booth - b.Booth || a.ShopID - b.ShopID);
 
 const isLocked = ({ typeData }: StoreTypeData): boolean =>
   (StoreLogic.instance.getShowInfo(typeData.ShopType)?.openTime ?? -1) < 0;

@@ -40,7 +40,7 @@ class StoreTipBinder extends FViewBinder<StoreTipModule> {
   private cost: ItemNum = { itemId: 0, num: 0 };
 
   override addEvents(): void {
-    this.guiComp.m_cancelBtn.onClick(() => this.module.hide());
+    this.module.leaveBy(this.guiComp.m_cancelBtn);
     this.guiComp.m_compBtn.onClick(this.onConfirm, this);
     followGoods(this, () => this.update(this.moduleData));
   }

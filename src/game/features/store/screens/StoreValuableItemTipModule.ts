@@ -18,7 +18,7 @@ class StoreValuableItemTipBinder extends FViewBinder<StoreValuableItemTipModule>
   override addEvents(): void {
     const { m_cancelBtn, m_compBtn, m_singleBtn } = this.guiComp;
     m_singleBtn.onClick(() => StoreLogic.instance.setIsValuableItemTip(!m_singleBtn.selected));
-    m_cancelBtn.onClick(() => this.module.hide());
+    this.module.leaveBy(m_cancelBtn);
     m_compBtn.onClick(() => {
       this.moduleData.sureCallBack?.();
       this.module.hide();

@@ -75,7 +75,7 @@ class SwordPreVSBinder extends FViewBinder<SwordPreVSModule> {
     });
     m_btnStartFight.onClick(() => this.answerTimer || this.saveAndFight());
     m_btnChangeFid.onClick(() => this.answerTimer || this.openEditor());
-    m_btnLeave.onClick(() => this.module.hide());
+    this.module.leaveBy(m_btnLeave);
     this.listen(SwordLogic.instance, mswordEvent.SWORD_FIGHT_RESP, this.onFight);
     this.listen(GameProxy.instance, mserverEvent.REFUSED, id => {
       if (FIGHT_REQUESTS.includes(id)) this.onNoFight();

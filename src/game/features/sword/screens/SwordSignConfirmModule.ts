@@ -21,7 +21,7 @@ export class SwordSignConfirmModule extends CompPanelUIBase<SwordSignConfirmUIGu
 class SwordSignConfirmBinder extends FViewBinder<SwordSignConfirmModule> {
   override addEvents(): void {
     const { m_btnCancel, m_btnSure } = this.guiComp;
-    m_btnCancel.onClick(() => this.module.hide());
+    this.module.leaveBy(m_btnCancel);
     m_btnSure.onClick(() => mswordProto.toSginReq({ groupId: this.moduleData.cfg.GroupID }));
     const { SWORD_SIGN_COMPLETE, SIGN_OVER } = mswordEvent;
     this.listen(SwordLogic.instance, SWORD_SIGN_COMPLETE, () => this.module.hide());

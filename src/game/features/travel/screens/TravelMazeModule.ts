@@ -51,7 +51,7 @@ class TravelMazeBinder extends FViewBinder<TravelMazeModule> {
   }
 
   override addEvents(): void {
-    this.guiComp.m_closeBtn.onClick(() => this.leave());
+    this.module.leaveBy(this.guiComp.m_closeBtn, () => this.leave());
     this.listen(TravelLogic.instance, mtravelEvent.TRAVEL_EVENT_ID.UPDATE_TRAVEL_PROGREE, this.build);
   }
 

@@ -39,7 +39,7 @@ class WelfDailyOverBinder extends FViewBinder<WelfDailyOverModule> {
     const record = WelfareLogic.instance.dailyOverchargeData;
     countDown(m_labelTime, record?.nextRefreshTime ?? 0, mtime.ZDHMS);
     if (!record) return;
-    const tiers = record.dailyList.toSorted((a, b) => a.dailyId - b.dailyId);
+    const tiers = [...record.dailyList].sort((a, b) => a.dailyId - b.dailyId);
     const rows = tiers.map(({ dailyId, status }): RewardRow => {
       const { Overcharge, ItemNum } = WelfareLogic.instance.getDailyOverInfoById(dailyId)!;
       return {

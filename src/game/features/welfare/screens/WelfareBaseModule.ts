@@ -56,7 +56,7 @@ export function listRewardRows(
   rows: readonly RewardRow[],
   goRecharge: () => void,
 ): void {
-  const sorted = rows.toSorted((a, b) => Number(a.isClaimed) - Number(b.isClaimed));
+  const sorted = [...rows].sort((a, b) => Number(a.isClaimed) - Number(b.isClaimed));
   list.itemRenderer = (i, widget) => drawRow(widget, sorted[i]!, goRecharge);
   list.numItems = sorted.length;
 }

@@ -53,7 +53,7 @@ class ActivitySpurtTargetBinder extends FViewBinder<ActivitySpurtTargetModule> {
   private updateView(): void {
     const { targetList, spurtId } = this.moduleData;
     const claimed = (target: Target) => Number(this.stateOf(target) === RECEIVED);
-    this.targets = targetList.toSorted((a, b) => claimed(a) - claimed(b));
+    this.targets = [...targetList].sort((a, b) => claimed(a) - claimed(b));
     this.guiComp.m_listItem.numItems = this.targets.length;
     this.guiComp.m_btnGetAll.visible = ActSpurtLogic.instance.hasRewardCanRecive(spurtId);
   }

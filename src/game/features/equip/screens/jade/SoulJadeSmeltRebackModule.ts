@@ -47,7 +47,7 @@ class SoulJadeSmeltRebackBinder extends FViewBinder<SoulJadeSmeltRebackModule> {
   }
 
   override addEvents(): void {
-    this.guiComp.m_btnNo.onClick(() => this.module.hide());
+    this.module.leaveBy(this.guiComp.m_btnNo);
     this.guiComp.m_btnYes.onClick(() => {
       const { selectSoulJadeUuidArray } = this.moduleData;
       this.module.hide();

@@ -46,7 +46,7 @@ class SoulJadeSmeltSelectBinder extends FViewBinder<SoulJadeSmeltSelectModule> {
       this.ticks[QUALITIES[i]!] = !this.ticks[QUALITIES[i]!];
       m_listBtnType.refresh(i);
     });
-    m_btnNo.onClick(() => this.module.hide());
+    this.module.leaveBy(m_btnNo);
     m_btnYes.onClick(() => this.confirm());
   }
 

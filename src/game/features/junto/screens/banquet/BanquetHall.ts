@@ -42,8 +42,8 @@ export class BanquetHall {
   /** What stands lower is drawn in front. */
   onUpdatePlayZidx(): void {
     const layer = this.gui.m_moveVew;
-    layer.children
-      .toSorted((a, b) => Math.ceil(a.y) - Math.ceil(b.y))
+    [...layer.children]
+      .sort((a, b) => Math.ceil(a.y) - Math.ceil(b.y))
       .forEach((child, i) => layer.getChildAt(i) !== child && layer.setChildIndex(child, i));
   }
 

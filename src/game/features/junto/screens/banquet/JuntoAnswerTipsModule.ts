@@ -36,7 +36,7 @@ class JuntoAnswerTipsBinder extends FViewBinder<JuntoAnswerTipsModule> {
 
   override addEvents(): void {
     const { m_btn_sq, m_Btn_left, m_btn_right } = this.guiComp;
-    m_btn_sq.onClick(this.onHideModule, this);
+    this.module.leaveBy(m_btn_sq);
     m_Btn_left.onClick(this.onLeft, this);
     m_btn_right.onClick(this.onRight, this);
     this.options.forEach((option, i) => option.onClick(() => this.answer(i)));
@@ -58,9 +58,6 @@ class JuntoAnswerTipsBinder extends FViewBinder<JuntoAnswerTipsModule> {
     return this.party?.answerInfoList.find(({ quesId }) => quesId === id);
   }
 
-  private onHideModule(): void {
-    this.module.hide();
-  }
   private onLeft(): void {
     this.upDataText(this.moveIndex - 1);
   }
@@ -88,6 +85,7 @@ class JuntoAnswerTipsBinder extends FViewBinder<JuntoAnswerTipsModule> {
     m_btn_right.grayed = this.moveIndex === last;
     this.options.forEach((option, i) => {
       const isChosen = i === record?.chooseId;
+      option.stake = id;
       option.visible = i < answerList.length;
       option.m_text.text = LABELS[i]! + (answerList[i] ?? '');
       option.m_isDui.selectedPage = isSettled && i === rightAnswer ? MARK.RIGHT : isChosen ? MARK.WRONG : MARK.NONE;

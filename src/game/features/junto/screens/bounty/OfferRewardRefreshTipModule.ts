@@ -20,7 +20,7 @@ export class OfferRewardRefreshTipModule extends CompPanelUIBase<OfferRewardRefr
 @fClass('OfferRewardRefreshTipBinder')
 class OfferRewardRefreshTipBinder extends FViewBinder<OfferRewardRefreshTipModule> {
   override addEvents(): void {
-    this.guiComp.m_cancelBtn.onClick(() => this.module.hide());
+    this.module.leaveBy(this.guiComp.m_cancelBtn);
     this.guiComp.m_compBtn.onClick(() => {
       const { sureCallback } = this.moduleData;
       this.module.hide();

@@ -16,7 +16,7 @@ export class JuntoAlertModule extends CompPanelUIBase<JuntoAlertUIGui, OpenData<
 class JuntoAlertBinder extends FViewBinder<JuntoAlertModule> {
   override addEvents(): void {
     const { m_btnNo, m_btnYes } = this.guiComp;
-    m_btnNo.onClick(() => this.module.hide());
+    this.module.leaveBy(m_btnNo);
     m_btnYes.onClick(() => {
       if (m_btnYes.m_isAsh.selectedPage === 'yes') mpopupUtil.toast('帮贡获取速度已达上限');
       else this.moduleData.yesFunc?.();

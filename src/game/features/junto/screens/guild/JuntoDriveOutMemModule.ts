@@ -16,7 +16,7 @@ export class JuntoDriveOutMemModule extends JuntoPanel<JuntoDriveOutMemUIGui, Op
 @fClass('JuntoDriveOutMemBinder')
 class JuntoDriveOutMemBinder extends FViewBinder<JuntoDriveOutMemModule> {
   override addEvents(): void {
-    this.guiComp.m_btnNo.onClick(() => this.module.hide());
+    this.module.leaveBy(this.guiComp.m_btnNo);
     this.guiComp.m_btnYes.onClick(() => {
       mjuntoProto.toGangFireOutReq(this.moduleData.playerInfo.playerId);
       this.module.hide();

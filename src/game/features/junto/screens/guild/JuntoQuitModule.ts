@@ -19,7 +19,7 @@ export class JuntoQuitModule extends JuntoPanel<JuntoQuitUIGui> {
 @fClass('JuntoQuitBinder')
 class JuntoQuitBinder extends FViewBinder<JuntoQuitModule> {
   override addEvents(): void {
-    this.guiComp.m_btnNo.onClick(() => this.module.hide());
+    this.module.leaveBy(this.guiComp.m_btnNo);
     this.guiComp.m_btnYes.onClick(() => mjuntoProto.toGangQuitReq());
   }
 

@@ -40,7 +40,7 @@ class KnightAwakePreviewBinder extends FViewBinder<KnightAwakePreviewModule> {
       row.m_content.text = KnightUIUtil.costText(cost);
     };
     followGoods(this, () => m_listUpCost.refresh());
-    m_btnNo.onClick(() => this.module.hide());
+    this.module.leaveBy(m_btnNo);
     m_btnUp.onClick(() => {
       const { cost, roleUId } = this.moduleData;
       if (BagLogic.instance.checkItemArrayEnough(cost, true, true))

@@ -4,6 +4,7 @@ import { mcommonConst } from '#src/game/config/CommonConst';
 import type { ItemNum } from '#src/game/config/ItemNum';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { mbagUtil } from '#src/game/features/bag/BagUtil';
+import type { CompUIBase } from '#src/game/shell/CompUIBase';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import type { KnightResetSkillTreeUIGui, KnightResetUIGui } from '#src/gen/gui/Knight';
 import { fillCentred } from '#src/game/widgets/lists/fillCentred';
@@ -12,10 +13,9 @@ import { RoleCfg } from '../../RoleCfg';
 
 const { WHITE, LESS } = mcommonConst.PROP_NUM_COLOR;
 
-type ResetScreen = {
+type ResetScreen = Pick<CompUIBase, 'hide' | 'leaveBy'> & {
   guiComp: KnightResetUIGui | KnightResetSkillTreeUIGui;
   moduleData: { roleUId: string };
-  hide(): void;
 };
 
 /** What both reset screens show and do: the refund, the price and the two buttons. */
@@ -34,7 +34,7 @@ export class ResetSheet {
     m_listItemReback.itemRenderer = (i, item) =>
       mitemUtil.setItemInfo(item, this.refund[i]!.itemId, this.refund[i]!.num);
     m_btnSure.onClick(() => this.confirm());
-    m_btnCancle.onClick(() => screen.hide());
+    screen.leaveBy(m_btnCancle);
   }
 
   draw(type: number, refund: readonly ItemNum[], price: ItemNum): void {

@@ -21,7 +21,7 @@ class KnightFEditNameBinder extends FViewBinder<KnightFEditNameModule> {
   }
 
   override addEvents(): void {
-    this.guiComp.m_btnCancle.onClick(() => this.module.hide());
+    this.module.leaveBy(this.guiComp.m_btnCancle);
     this.guiComp.m_btnSure.onClick(() => this.rename());
   }
 

@@ -16,7 +16,7 @@ export class PersonalItemTipModule extends CompPanelUIBase<SpecificItemTipUIGui,
 @fClass('PersonalItemTipBinder')
 class PersonalItemTipBinder extends FViewBinder<PersonalItemTipModule> {
   override addEvents(): void {
-    this.guiComp.m_cancelBtn.onClick(() => this.module.hide());
+    this.module.leaveBy(this.guiComp.m_cancelBtn);
     this.guiComp.m_compBtn.onClick(() => {
       const { sureCallback } = this.moduleData;
       this.module.hide();

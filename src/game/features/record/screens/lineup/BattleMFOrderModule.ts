@@ -40,7 +40,7 @@ class BattleMFOrderBinder extends FViewBinder<BattleMFOrderModule> {
       teams: () => this.teams,
       redraw: () => this.updateView(),
     });
-    m_btnCancel.onClick(this.onClickCancel, this);
+    this.module.leaveBy(m_btnCancel);
     m_btnSure.onClick(this.onClickSave, this);
   }
 
@@ -78,10 +78,6 @@ class BattleMFOrderBinder extends FViewBinder<BattleMFOrderModule> {
       mroleUtil.setRoleHeadInfo(m_head, hero.roleId, this.getRoleLevel(hero), false, hero.breakLv);
     };
     heads.numItems = mbattleConst.ROLE_NUM_MAX;
-  }
-
-  private onClickCancel(): void {
-    this.module.hide();
   }
 
   private onClickSave(): void {

@@ -49,7 +49,7 @@ class BattleQueueOrderBinder extends FViewBinder<BattleQueueOrderModule> {
 
   override addEvents(): void {
     const { m_btnSure, m_btnCancel } = this.guiComp;
-    for (const button of [m_btnSure, m_btnCancel]) button.onClick(() => this.module.hide());
+    for (const button of [m_btnSure, m_btnCancel]) this.module.leaveBy(button);
     for (const row of this.rows) {
       row.on(UI_EVENT.DRAG_START, () => this.lift(row));
       row.on(UI_EVENT.DRAG_MOVE, () => this.aim(this.rows[Math.floor((row.y + row.height / 2) / this.pitch)]));

@@ -26,7 +26,7 @@ class AlertPropCostBinder extends FViewBinder<AlertPropCostModule> {
   }
 
   override addEvents(): void {
-    this.guiComp.m_cancelBtn.onClick(this.onCancel, this);
+    this.module.leaveBy(this.guiComp.m_cancelBtn, () => this.onCancel());
     this.guiComp.m_compBtn.onClick(this.onClickComp, this);
   }
 

@@ -33,7 +33,7 @@ class ItemConvertBinder extends FViewBinder<ItemConvertModule> {
 
   override addEvents(): void {
     const { m_btnCancel, m_btnOk, m_checkBoxTip } = this.guiComp;
-    m_btnCancel.onClick(this.onCancel, this);
+    this.module.leaveBy(m_btnCancel);
     m_btnOk.onClick(this.onOk, this);
     m_checkBoxTip.onClick(this.onCheckBoxClick, this);
     followGoods(this, this.onGoods);
@@ -62,10 +62,6 @@ class ItemConvertBinder extends FViewBinder<ItemConvertModule> {
   private onGoods(): void {
     this.update(this.moduleData);
     if (this._numNeed <= 0) this.module.hide();
-  }
-
-  private onCancel(): void {
-    this.module.hide();
   }
 
   private onOk(): void {

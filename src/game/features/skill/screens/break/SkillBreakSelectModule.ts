@@ -37,7 +37,7 @@ class SkillBreakSelectBinder extends FViewBinder<SkillBreakSelectModule> {
   override addEvents(): void {
     const { m_goodsList, m_sureBtn, m_cancleBtn } = this.guiComp;
     m_goodsList.onClickItem(i => this.changeSelCostItem(this.candidates[i]!.uuid, false));
-    for (const button of [m_sureBtn, m_cancleBtn]) button.onClick(() => this.module.hide());
+    for (const button of [m_sureBtn, m_cancleBtn]) this.module.leaveBy(button);
   }
 
   override update(): void {

@@ -47,7 +47,7 @@ class SkillBreakTimeBinder extends FViewBinder<SkillBreakTimeModule> {
   /** Where that item is used up, the first is chosen. */
   private redraw(itemId?: number): void {
     const { m_timeItemList, m_istipsNode, m_title, m_content } = this.guiComp;
-    this.stacks = BagLogic.instance.goodListBack(ITEM_TYPE.TIME_CONSUME).toSorted((a, b) => a.itemId - b.itemId);
+    this.stacks = [...BagLogic.instance.goodListBack(ITEM_TYPE.TIME_CONSUME)].sort((a, b) => a.itemId - b.itemId);
     this.chosen = this.stacks.find(stack => stack.itemId === itemId) ?? this.stacks[0];
     m_istipsNode.selectedPage = yesNo(!this.chosen);
     m_title.text = this.chosen?.cfg.ItemName ?? '';

@@ -273,7 +273,7 @@ class MeridiansMainBinder extends FViewBinder<MeridiansMainModule> {
     mmodule.hideModule(ModuleName.MeridiansReBuildCfmModule);
     if (!this.isShown(reply)) return showResult();
     const list = KnightMeridiansCfg.getAcupointIdListByMeridiansId(meridiansId);
-    const order = logic().getMeridiansDir(roleUId, meridiansId) === DIR.REVERSE ? list : list.toReversed();
+    const order = logic().getMeridiansDir(roleUId, meridiansId) === DIR.REVERSE ? list : [...list].reverse();
     order.forEach((acupointId, i) => {
       this.ring.setState(acupointId, ACUPOINT_STATUS.WAIT_ACTIVE);
       this.module.timer.timeOut(this, RELIGHT.FIRST + RELIGHT.NEXT * i, () => {

@@ -23,7 +23,7 @@ export class MeridiansReBuildCfmModule extends CompPanelUIBase<
 @fClass('MeridiansReBuildCfmBinder')
 class MeridiansReBuildCfmBinder extends FViewBinder<MeridiansReBuildCfmModule> {
   override addEvents(): void {
-    this.guiComp.m_btnNo.onClick(() => this.module.hide());
+    this.module.leaveBy(this.guiComp.m_btnNo);
     this.guiComp.m_btnYes.onClick(() => this.onClickYes());
     followGoods(this, () => this.drawCost());
   }

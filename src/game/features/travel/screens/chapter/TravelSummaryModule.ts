@@ -37,7 +37,7 @@ class TravelSummaryBinder extends FViewBinder<TravelSummaryModule> {
   }
 
   override addEvents(): void {
-    this.guiComp.m_goBackBtn.onClick(() => this.module.hide());
+    this.module.leaveBy(this.guiComp.m_goBackBtn);
   }
 
   override update({ data: { traveId, rewardList, addProfile, addJust, just } }: Data): void {

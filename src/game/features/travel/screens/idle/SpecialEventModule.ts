@@ -22,7 +22,7 @@ export class SpecialEventModule extends CompPanelUIBase<TravelSpecialEventViewUI
 @fClass('SpecialEventBinder')
 class SpecialEventBinder extends FViewBinder<SpecialEventModule> {
   override addEvents(): void {
-    this.guiComp.m_closeBtn.onClick(() => this.module.hide());
+    this.module.leaveBy(this.guiComp.m_closeBtn);
   }
 
   override update({ data }: Data): void {

@@ -38,6 +38,7 @@ class TreasureResultBinder extends FViewBinder<TreasureResultModule> {
     const isOne = list.length === 1;
     const cost = TreasureEquipLogic.instance.getDrawIngotCost(drawType, isOne ? 1 : 10);
     view.m_drawType.selectedPage = isOne ? 'one' : 'ten';
+    view.m_craft.selectedIndex = drawType - 1;
     view.m_groupOne.visible = !isScoreDraw;
     if (isOne) drawCost(view.m_imgCostOne, view.m_lblCostOne, cost, 'ink');
     else drawCost(view.m_imgCostTen, view.m_lblCostTen, cost, 'ink');

@@ -75,9 +75,10 @@ class TreasureEquipUpgradeBinder extends FViewBinder<TreasureEquipUpgradeModule>
   /** What the last request pays with, for analytics. */
   private _aCostMeterials: Meterial[] = [];
 
-  /** Not from a request until the animations of its reply have ended. */
+  /** Not from a request until the animations of its reply have ended; a server that never answers holds nobody. */
   get _canClose(): boolean {
-    return !this.isAnimating && !GameProxy.instance.isWaitingFor(...GROWTH_REQUESTS);
+    const { instance } = GameProxy;
+    return !this.isAnimating && !(instance.isWaiting && instance.isWaitingFor(...GROWTH_REQUESTS));
   }
   private get logic(): TreasureEquipLogic {
     return TreasureEquipLogic.instance;

@@ -81,7 +81,7 @@ export class WorldBuildRoomBinder extends FViewBinder<WorldBuildRoomModule> {
   override addEvents(): void {
     const { m_btnLeave, m_btnDiscuss, m_listProfits } = this.guiComp;
     const world = WorldLogic.instance;
-    m_btnLeave.onClick(() => this.module.hide());
+    this.module.leaveBy(m_btnLeave);
     m_btnDiscuss.onClick(() => {
       const { BuildID, BuildName } = this._buildCfg;
       DisscussLogic.instance.showDisscuss(BuildID, BuildName, mdisscussConst.DISSCUSS_FUNCTION_ID.BUNDLE);

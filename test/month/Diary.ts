@@ -1,0 +1,111 @@
+// Writes down a player's days: how far, how strong, what stopped him, what was new, what lies idle.
+import { character, levelOf, roadEnd } from '#server/base/character';
+import { isFunctionOpen } from '#server/base/functions';
+import { heroesOf, heroPower, powerOf } from '#server/base/heroes';
+import type { Feature } from '#server/core/Feature';
+import { tables } from '#server/core/Tables';
+import { LADDER, tierOf } from '#server/features/arena/ladder';
+import { climbOf } from '#server/features/tower';
+import { trialOf } from '#server/features/trial';
+import { world } from '#server/features/world/places';
+import { placeOf } from '#server/base/boards';
+import { ITEM_ID, ITEM_TYPE } from '#src/game/config/ItemId';
+import { mtowerConst } from '#src/game/features/tower/TowerConst';
+import { Regular } from './Regular';
+
+const { POPULARITY, MORAL, HEALTH, VIP_EXP, SCORE_DAY, SCORE_WEEK, GREAT_WAY } = ITEM_ID;
+const { BP_DAILY, BP_MAZE, BP_ARENA, BP_CLUB, COMBAT_SCORE, JUNTO_FUND } = ITEM_ID;
+/** They count something and can't be spent. */
+const POINTS: readonly number[] = [
+  ...[POPULARITY, MORAL, HEALTH, VIP_EXP, SCORE_DAY, SCORE_WEEK, GREAT_WAY],
+  ...[BP_DAILY, BP_MAZE, BP_ARENA, BP_CLUB, COMBAT_SCORE, JUNTO_FUND],
+];
+/** Of income. A currency that holds more has too little use. */
+const IDLE_DAYS = 3;
+
+export const HEAD =
+  'day | road | stopped by | level | power | arena | tower, trials | heroes | team | new | idle for days';
+
+export class Diary {
+  /** By currency, the income of each of the last days. */
+  private incomes = new Map<number, number[]>();
+  private known = new Set<string>();
+  private day = 0;
+  private power = 0;
+  private regular: Regular;
+
+  constructor(seed: number) {
+    const observer: Feature = {
+      on: {
+        gained: (_player, { itemId, num }) => {
+          const days = this.incomes.get(itemId) ?? [];
+          days[this.day] = (days[this.day] ?? 0) + num;
+          this.incomes.set(itemId, days);
+        },
+      },
+    };
+    this.regular = new Regular(seed, observer);
+  }
+
+  /** The day's row. */
+  live(): string {
+    const { regular } = this;
+    this.day++;
+    regular.playDay();
+    const { player } = regular;
+    const power = powerOf(player);
+    const growth = this.power ? ` +${((100 * power) / this.power - 100).toFixed(1)}%` : '';
+    this.power = power;
+    const sitting = this.day === 1 ? ` (first sitting ${this.road(regular.firstStop)})` : '';
+    const trials = tables.rows('herochallenge_global').map(({ ChallengeID }) => trialOf(player, ChallengeID).num);
+    const team = regular.team.reduce((sum, hero) => sum + heroPower(player, hero), 0);
+    return [
+      this.day,
+      this.road(regular.node) + sitting,
+      regular.stop || '–',
+      levelOf(player),
+      power + growth,
+      `${placeOf(player.game, LADDER, player.id) || '–'}, tier ${tierOf(player).RankID}`,
+      `${climbOf(player, mtowerConst.TOWER_ID.MAIN).floor}, ${trials.join('/')}`,
+      heroesOf(player).length,
+      `${team}: ${regular.team.map(hero => `${hero.level}/${hero.breakLv}`).join(' ')}`,
+      this.news().join(' ') || '–',
+      this.idle().join(' ') || '–',
+    ].join(' | ');
+  }
+
+  /** The chapter and the node being played in it. */
+  private road(node: number): string {
+    const row = tables.find('travel', 'TravelID', node);
+    if (node >= roadEnd() || !row) return 'end';
+    return `${row.Section}-${node - tables.where('travel', 'Section', row.Section)[0]!.TravelID + 1}`;
+  }
+
+  private news(): string[] {
+    const { player } = this.regular;
+    const bestStage = Math.max(...heroesOf(player).map(hero => hero.breakLv));
+    const all = [
+      ...tables
+        .rows('scene_function')
+        .flatMap(({ FunctionID, FunctionName }) => (isFunctionOpen(player, FunctionID) ? FunctionName : [])),
+      ...world.of(player).maps.map(id => tables.row('world_map', 'MapID', id).MapName),
+      ...heroesOf(player).map(({ roleId }) => tables.row('role', 'RoleID', roleId).RoleName),
+      tables.row('role_layer', 'LayerID', bestStage).LayerName,
+      `title${character.of(player).title}`,
+      `tier${tierOf(player).RankID}`,
+    ];
+    const news = [...new Set(all)].filter(one => !this.known.has(one));
+    for (const one of news) this.known.add(one);
+    return news;
+  }
+
+  private idle(): string[] {
+    const { player } = this.regular;
+    return tables.where('item', 'ItemType', ITEM_TYPE.CURRENCY).flatMap(({ ItemID, ItemName }) => {
+      const held = POINTS.includes(ItemID) ? 0 : player.count(ItemID);
+      const days = Array.from({ length: IDLE_DAYS }, (_, i) => this.incomes.get(ItemID)?.[this.day - i] ?? 0);
+      const income = days.reduce((sum, one) => sum + one, 0) / Math.min(IDLE_DAYS, this.day);
+      return held > IDLE_DAYS * income ? `${ItemName} ${held} (${Math.round(income)} a day)` : [];
+    });
+  }
+}
