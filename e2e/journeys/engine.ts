@@ -30,6 +30,8 @@ const COLOURS: Spot[] = [
   ['inside an inverted mask', 660, 650, GROUND],
   ['outside an inverted mask', 600, 640, DARK],
   ['a mirrored clip', 70, 820, GROUND],
+  ['all lines of a shrunk picture', 460, 820, [127, 127, 127]],
+  ['nothing of its neighbour on the page', 435, 820, [157, 167, 172]],
 ];
 
 /** The engine on a real page: size, fingers, keys, colours, a lost graphics context. Run after a build. */

@@ -1,5 +1,5 @@
+import { DrawingDetail } from './DrawingDetail';
 import { engine } from './engine';
-import { FinerCanvas } from './FinerCanvas';
 import { Fingers } from './Fingers';
 import { fitWindow } from './fitWindow';
 import { Painter } from './render/Painter';
@@ -44,13 +44,14 @@ function hasWebGL2(): boolean {
 }
 
 function followWindow(glass: HTMLElement, canvas: HTMLCanvasElement, painter: Painter): void {
-  const detail = new FinerCanvas();
+  const detail = new DrawingDetail();
+  painter.smooth = false;
   const fit = () => {
     const style = getComputedStyle(glass);
     const inset = (side: 'Top' | 'Right' | 'Bottom' | 'Left') => parseFloat(style[`padding${side}`]) || 0;
     const insets = { top: inset('Top'), right: inset('Right'), bottom: inset('Bottom'), left: inset('Left') };
     const { clientWidth: width, clientHeight: height } = glass;
-    const options = { sidesFree: true, finer: detail.on };
+    const options = { sidesFree: true, finer: detail.level > 1 };
     const side = fitWindow(painter, width, height, window.devicePixelRatio || 1, insets, options);
     canvas.style.cssText = `position:fixed;top:0;left:${side}px;width:${width - 2 * side}px;height:${height}px`;
   };
@@ -58,7 +59,9 @@ function followWindow(glass: HTMLElement, canvas: HTMLCanvasElement, painter: Pa
   new ResizeObserver(fit).observe(glass);
   window.addEventListener('resize', fit); // also fires when only the pixel ratio or the safe area changes
   engine.frame.service.add(dt => {
-    if (detail.step(dt, () => engine.assets.counts.loading > 0)) fit();
+    if (!detail.step(dt, () => engine.assets.counts.loading > 0)) return;
+    painter.smooth = detail.level > 0;
+    fit();
   });
 }
 
