@@ -2,9 +2,9 @@
 // the game reads them.
 import fs from 'node:fs';
 import path from 'node:path';
-import { rolldown } from 'rolldown';
 import { parseJson } from './readJson.mjs';
 import { SourceError } from './SourceError.mjs';
+import { valuesOf } from './valuesOf.mjs';
 
 export const folder = 'assets/JsonConfig/tables';
 
@@ -37,11 +37,4 @@ export async function checkListed(names) {
     for (const [file, entries] of Object.entries(listed))
       if (!(name in entries) && !NOT_PACKED.includes(name))
         throw new SourceError(`${folder}/${name}.json needs its line in ${file}`);
-}
-
-/** What a module of the game exports. */
-async function valuesOf(file) {
-  const bundle = await rolldown({ input: file });
-  const { output } = await bundle.generate({ format: 'esm' });
-  return import(`data:text/javascript,${encodeURIComponent(output[0].code)}`);
 }
