@@ -250,7 +250,7 @@ const { ARENA_DEFEND: fid } = FORMATION_FID;
 const stored = (player: Player, teamCount: number) =>
   teamsOf(player, fid, 0, teamCount).map(team => team.map(({ hero }) => hero.roleUId).sort());
 
-test('a stored line-up is edited and saved; what was not saved is lost', async () => {
+test('a stored line-up is edited and saved', async () => {
   const game = await PlayedGame.as('veteran');
   const [before] = stored(game.player, 1);
   for (const role of muser.myData.roleInfoList) muser.myData.updateOneRole({ ...role, level: 77 } as RoleInfoSC);
