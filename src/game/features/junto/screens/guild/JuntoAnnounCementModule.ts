@@ -1,4 +1,4 @@
-import { fClass, FViewBinder, type JTimer } from '#src/framework';
+import { fClass, FViewBinder, type JTimer, mlang } from '#src/framework';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
 import { mdrafts } from '#src/game/player/drafts';
@@ -35,7 +35,7 @@ class TextEditor {
 
   constructor(
     private readonly parts: EditorParts,
-    private readonly timer: JTimer,
+    private readonly screen: { readonly timer: JTimer },
     private readonly right: number,
     limitId: number,
     private readonly send: (text: string) => void,
@@ -49,7 +49,7 @@ class TextEditor {
     });
     input.on(UI_EVENT.FOCUS_OUT, ({ data: backsOut }: UiEvent) => {
       hint.visible = !input.text;
-      if (!backsOut) this.timer.scheduleOnce(this, () => this.finish(), BEFORE_SENDING);
+      if (!backsOut) this.screen.timer.scheduleOnce(this, () => this.finish(), BEFORE_SENDING);
     });
   }
 
@@ -76,6 +76,10 @@ class TextEditor {
     else this.show(text);
   }
 
+  get isChanged(): boolean {
+    return this.parts.input.visible && this.parts.input.text !== this.text;
+  }
+
   private count(): void {
     this.parts.counter.text = `${this.parts.input.text.length}/${this.limit}`;
   }
@@ -84,7 +88,10 @@ class TextEditor {
     const { input } = this.parts;
     if (input.focused) return;
     if (input.text.length > this.limit) mpopupUtil.toast('不符合长度');
-    else if (input.text || this.text) this.send(input.text);
+    else if (input.text || this.text) {
+      this.text = input.text;
+      this.send(input.text);
+    }
   }
 }
 
@@ -104,14 +111,14 @@ class JuntoAnnounCementBinder extends FViewBinder<JuntoAnnounCementModule> {
     const gui = this.guiComp;
     this.notice = new TextEditor(
       { input: gui.m_GamguiText, readOnly: gui.m_Gamgui, hint: gui.m_GamguiTip, counter: gui.m_GamguiLimit },
-      this.module.timer,
+      this.module,
       AUTH.CHANGE_NOTICE,
       GLOBAL_ID.JUNTO_NOTICE_LIMIT,
       mjuntoProto.onUpdateNoticeReq,
     );
     this.declaration = new TextEditor(
       { input: gui.m_XuanyanText, readOnly: gui.m_Xuanyan, hint: gui.m_XuanyanTip, counter: gui.m_XuanyanLimit },
-      this.module.timer,
+      this.module,
       AUTH.CHANGE_DECLARE,
       GLOBAL_ID.JUNTO_DECLARE_LIMIT,
       mjuntoProto.onUpdateDeclareReq,
@@ -135,6 +142,10 @@ class JuntoAnnounCementBinder extends FViewBinder<JuntoAnnounCementModule> {
     m_shoutBtn.visible = junto.hasPower(AUTH.SHOUT);
     m_lastInfo.visible = m_playerInfo.visible = false;
     mjuntoProto.getNoticeInfoReq();
+  }
+
+  override beforeHide(): void {
+    if (this.notice.isChanged || this.declaration.isChanged) mpopupUtil.toast(mlang.text('TOAST').NOT_SAVED);
   }
 
   private drawSummary(summary: GangLivenessSC): void {

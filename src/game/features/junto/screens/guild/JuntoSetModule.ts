@@ -63,6 +63,7 @@ class JuntoSetBinder extends FViewBinder<JuntoSetModule> {
     m_btnChange.onClick(this.onClickChange, this);
     this.listen(JuntoLogic.instance, mjuntoEvent.JUNTO_MY_SET, () => {
       mpopupUtil.toast(this.mLang.SET.CHANGE_SUCC);
+      this.fill(this.saved); // the server may have changed what was typed
       this.module.hide();
     });
   }
