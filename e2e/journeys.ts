@@ -1,11 +1,12 @@
 // Plays the journeys in a real browser, one after another: `npm run journey [-- name …]`; `npm test` ends with all of them.
 import { spawnSync } from 'node:child_process';
 import fs from 'node:fs';
+import { canOpenFirefox, NO_FIREFOX } from './openFirefox';
 import { findBrowser, NO_BROWSER } from './openPage';
 
 const FOLDER = '.build/e2e/journeys';
 const wanted = process.argv.slice(2).filter(word => word !== '--if-possible');
-const names = fs
+let names = fs
   .readdirSync(FOLDER)
   .map(file => file.slice(0, -4))
   .filter(name => !wanted.length || wanted.includes(name));
@@ -17,6 +18,10 @@ if (!names.length) {
 if (!findBrowser()) {
   console.error(`${NO_BROWSER} The journeys were not made.`);
   process.exit(process.argv.includes('--if-possible') ? 0 : 1);
+}
+if (names.includes('firefox') && !canOpenFirefox()) {
+  console.error(`${NO_FIREFOX} Its journey was not made.`);
+  names = names.filter(name => name !== 'firefox');
 }
 const failed = names.filter(name => {
   const start = performance.now();

@@ -11,11 +11,13 @@ const ADDRESS = 'http://page.test/';
 export const NO_BROWSER = 'No browser found. Install chromium, or name one in the variable CHROMIUM.';
 
 export function findBrowser(): string | undefined {
-  const { CHROMIUM, PATH = '' } = process.env;
-  const files = CHROMIUM
-    ? [CHROMIUM]
-    : PATH.split(path.delimiter).flatMap(folder => BROWSERS.map(name => path.join(folder, name)));
-  return files.find(file => fs.existsSync(file));
+  const { CHROMIUM } = process.env;
+  return CHROMIUM ? [CHROMIUM].find(file => fs.existsSync(file)) : findProgram(...BROWSERS);
+}
+
+export function findProgram(...names: string[]): string | undefined {
+  const folders = (process.env.PATH ?? '').split(path.delimiter);
+  return folders.flatMap(folder => names.map(name => path.join(folder, name))).find(file => fs.existsSync(file));
 }
 
 /** The browser of this machine, or a plain sentence that none is there. */

@@ -1,10 +1,12 @@
 import { expect, test } from 'vitest';
+import { ATTR, attrsOfGrowth } from '#server/base/attributes';
 import { grownHero, setStage } from '#server/base/heroes';
 import { changeMoral } from '#server/base/wallet';
 import type { Player } from '#server/core/Player';
 import { tables } from '#server/core/Tables';
 import { train } from '#server/features/skill/skill';
 import { ITEM_ID, ITEM_TYPE } from '#src/game/config/ItemId';
+import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import { muser } from '#src/game/player/UserData';
 import { dropTreasures } from '#test/dropTreasures';
 import { PlayedGame } from '#test/playedGame';
@@ -63,6 +65,17 @@ test.each<[string, Step]>([
   for (const target of confirm) await game.tap(target);
   expect(promised).toBeGreaterThan(fight);
   expect(hero(roleId).fight).toBe(promised);
+});
+
+test('level and stage give every hero the fight power that the client works out', async () => {
+  await PlayedGame.as('newcomer');
+  const wrong = tables.rows('role_promote').flatMap(({ RoleID: roleId, LayerID: breakLv }) =>
+    [1, 30, 67].filter(level => {
+      const given = attrsOfGrowth({ roleId, level, breakLv, potential: 0 }).get(ATTR.FIGHT);
+      return RoleCfg.getOwnPower(roleId, level, breakLv) !== given;
+    }),
+  );
+  expect(wrong).toEqual([]);
 });
 
 const ATTRS = [501, 502, 503, 504, 505];

@@ -1,9 +1,9 @@
 import { Player } from '#server/core/Player';
 import { tables } from '#server/core/Tables';
+import { COUNTED } from '#server/features/untoldGains';
 import { engine } from '#src/engine';
 import { screenOf } from '#src/framework';
-import { ITEM_ID, ITEM_TYPE } from '#src/game/config/ItemId';
-import { marenaConst } from '#src/game/features/arena/ArenaConst';
+import { ITEM_TYPE } from '#src/game/config/ItemId';
 import { PacketID } from '#src/game/net/PacketID';
 import { UiObject } from '#src/uikit';
 import type { PlayedGame } from './playedGame';
@@ -18,12 +18,6 @@ interface Gain {
   cells: readonly string[];
 }
 
-/** Scores and tickets that grow beside another deed; the screen to which they belong counts them. */
-const COUNTED: readonly number[] = [
-  ...[ITEM_ID.BP_DAILY, ITEM_ID.BP_MAZE, ITEM_ID.BP_ARENA, ITEM_ID.BP_CLUB, ITEM_ID.VIP_EXP],
-  ...[ITEM_ID.TREASURE_DRAW_SCORE, ITEM_ID.EQUIP_DRAW_SCORE, ITEM_ID.EXQUISITE_DRAW_SCORE],
-  marenaConst.TicketID,
-];
 /** What they give is named before it is asked for. */
 const NAMED: readonly number[] = [PacketID.WS_MSG_STOP_AUTOBUY, PacketID.WS_MSG_JUNTO_DINNER_BANGGONG];
 /** Levels of a screen's data that are searched. */

@@ -11,6 +11,8 @@ export type Answers = { readonly [Id in PacketId]?: (player: Player, asked: Aske
 export interface Deeds {
   gained: Goods;
   spent: Goods;
+  /** All that one gift brought, as it arrived. */
+  received: readonly Goods[];
 }
 
 /** Holds some kinds of goods for players. A feature's keeper goes before those of the base. */

@@ -40,6 +40,7 @@ const isCount = ({ num }: Goods): boolean => Number.isSafeInteger(num) && num >=
 export class Player {
   /** A generator for each player, so that other players' actions do not change the results. */
   readonly random: Random;
+  private isReceiving = false;
 
   constructor(
     readonly data: PlayerData,
@@ -90,7 +91,15 @@ export class Player {
   give(goods: readonly Goods[], windType?: number): Goods[] {
     const wrong = goods.find(one => !isCount(one) || !tables.find('item', 'ItemID', one.itemId));
     if (wrong) throw new Error(`can not give ${wrong.num} of item ${wrong.itemId}`);
-    const received = merged(merged(goods).flatMap(one => this.receive(one)));
+    const { isReceiving } = this; // a keeper may give something else instead
+    this.isReceiving = true;
+    let received: Goods[];
+    try {
+      received = merged(merged(goods).flatMap(one => this.receive(one)));
+    } finally {
+      this.isReceiving = isReceiving;
+    }
+    if (!isReceiving) this.did('received', received);
     if (windType !== undefined) this.showReward(received, windType);
     return received;
   }

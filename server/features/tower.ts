@@ -25,8 +25,10 @@ type Tower = Row<'tower_global'>;
 const { TOWER_ID, TOWER_UNLOCK_STATUS, TOWERID_2_FIGHTTYPE } = mtowerConst;
 const FREE_SWEEPS = 2;
 const BOUGHT_SWEEPS = 3;
-/** A sweep brings this share of the floor's first-clear reward. */
+/** A sweep brings this share of a floor's first-clear reward. */
 const SWEEP_SHARE = 0.5;
+/** A sweep goes over one of the last floors, because each pays in the keepsakes of another faction. */
+const SWEPT_FLOORS = 4;
 const MOST_FLOORS_AT_ONCE = 10;
 /** The chat tells of every tenth floor of the main tower. */
 const NEWS = { MESSAGE: 1101, EVERY: 10 };
@@ -238,5 +240,6 @@ function sweep(player: Player, tower: Tower): Goods[] {
   if (climb.sweepsToday >= FREE_SWEEPS) player.spend(toGoods([tower.PayCost as [number, number]]));
   climb.sweepsToday++;
   countDeed(player, PROGRESS.TOWER_SWEEPS);
-  return player.give(merged(times(rewardGoods(rewardIdOf(stageOf(tower, climb.floor))), SWEEP_SHARE)));
+  const floor = player.random.int(Math.max(climb.floor - SWEPT_FLOORS + 1, 1), climb.floor);
+  return player.give(merged(times(rewardGoods(rewardIdOf(stageOf(tower, floor))), SWEEP_SHARE)));
 }

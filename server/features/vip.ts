@@ -48,7 +48,7 @@ export const feature: Feature = {
       player.spend(toGoods(GiftCost).filter(cost => cost.num));
       const giftInfo = { level, count: 1 };
       own.gifts.push(giftInfo);
-      player.give(toGoods(LevelGift), mwinTypeConst.REWARD_TYPE_SHOP_BUY);
+      player.give(toGoods(LevelGift), mwinTypeConst.REWARD_TYPE_PRIVILEGE_GIFT);
       return { giftInfo };
     },
   },

@@ -1,7 +1,7 @@
 // All config tables in one archive: a header, then a zip whose every byte is masked.
 import fs from 'node:fs';
 import { zipSync } from 'fflate';
-import { rowsOf, tableTexts } from '../lib/configTables.mjs';
+import { NOT_PACKED, rowsOf, tableTexts } from '../lib/configTables.mjs';
 import { cached, hash } from '../lib/output.mjs';
 
 /** These three are the game's own: mjson has the header, readArchive the mask. */
@@ -12,7 +12,7 @@ const MASK = 0x5c;
 const packVersion = hash(fs.readFileSync(new URL(import.meta.url)));
 
 export async function make(output) {
-  const tables = tableTexts();
+  const tables = tableTexts().filter(({ name }) => !NOT_PACKED.includes(name));
   const archive = await cached('config', [packVersion, tables], () => pack(tables));
   output.put('JsonConfig', 'configs', 'binary', 'bin', archive);
 }

@@ -223,9 +223,10 @@ export class Field {
   }
 
   private hurt(by: Combatant, target: Combatant, harm: number, skillId: number): number {
-    target.hp = Math.max(0, target.hp - harm);
-    target.taken += harm;
-    by.dealt += harm;
+    const lost = Math.min(harm, target.hp); // more than the life that was left counts for nobody
+    target.hp -= lost;
+    target.taken += lost;
+    by.dealt += lost;
     this.lastHurtBy.set(target, { by, skillId });
     return harm;
   }

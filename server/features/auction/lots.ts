@@ -23,6 +23,8 @@ const MAIL = { WON: 1201, OUTBID: 1202 };
 const SOLD_MESSAGE = 2103;
 /** The least time for which a lot is on show. */
 export const SHOW_TIME = 3 * MINUTE;
+/** As a share of the worth. */
+const START = 0.6;
 /** As shares of the starting price. */
 const [STEP, BUY_OUT] = [0.1, 2.5];
 
@@ -83,7 +85,7 @@ function pushLot(game: GameServer, lot: Lot): void {
 export function addLot(game: GameServer, guildId: number, goods: Goods, showTime: number, endTime: number): Lot {
   const state = auctions.of(game);
   const { itemId, num } = goods;
-  const baseBid = 20 * num * 2 ** Math.max(tables.row('item', 'ItemID', itemId).ItemQuality - 3, 0);
+  const baseBid = Math.ceil(START * num * tables.row('item_worth', 'ItemID', itemId).Worth);
   const lot = {
     lotId: state.nextId++,
     guildId,

@@ -131,11 +131,12 @@ export function awaken(player: Player, hero: Hero): void {
 
 // ---- resets
 
-function resetGrowth(player: Player, hero: Hero, withStages: boolean): Goods[] {
+function resetGrowth(player: Player, hero: Hero, asksForStages: boolean): Goods[] {
   const first = roleOf(hero.roleId).InitLayerID;
+  const withStages = asksForStages && hero.breakLv > first; // those not gained cost nothing
   if (isLinked(hero)) refuse('传功中，先取消传功');
   if (hero.breakLv >= tables.globalNumber(GLOBAL_ID.KNIGHT_RESET_LIMIT)) refuse('神品侠客无法散功');
-  if (hero.level <= 1 && !(withStages && hero.breakLv > first)) refuse('无需散功');
+  if (hero.level <= 1 && !withStages) refuse('无需散功');
 
   const [from, baseItem, base] = numbersOf(tables.global(GLOBAL_ID.KNIGHT_RESET)[0]!) as [number, number, number];
   const [stageItem, extra = 0] = withStages ? numbersOf(layerOf(hero.breakLv).ResetCost) : [];

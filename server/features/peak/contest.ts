@@ -10,7 +10,7 @@ import type { PeakHistoryRank, PeakPlayerInfo } from '#src/gen/fields';
 import { standings } from '../../base/boards';
 import { cardOf } from '../../base/cards';
 import { announce } from '../../base/chat';
-import { fight } from '../../base/fights/fight';
+import { type Fight, fight } from '../../base/fights/fight';
 import { storeFight } from '../../base/fights/replays';
 import { playerSide } from '../../base/fights/sides';
 import { isFunctionOpen } from '../../base/functions';
@@ -31,7 +31,8 @@ const { HONORARY_TITILE } = UserInfoConst.PersonalSetType;
 const KEPT_PODIUMS = 10;
 const FIGHTS_AT_ONCE = 4;
 const PAUSE_SECONDS = 0.1;
-const POOL_OF_A_NIGHT = 300;
+const POOL_OF_A_NIGHT = 60;
+const TRIALS = 5;
 const MESSAGE = { BEGUN: 3002, CHAMPION: 3004 };
 const MAIL = { BET_WON: 1303, BET_LOST: 1304 };
 
@@ -70,6 +71,8 @@ export const peak = new SharedState('peak', () => ({
   contest: null as Contest | null,
   /** The latest first. */
   history: [] as Required<PeakHistoryRank>[],
+  /** How many of the trials before a match its attacker has won. */
+  trialsWon: {} as Record<string, number>,
 }));
 
 /** Also the name of its stored fight, which the next contest's takes over. */
@@ -101,8 +104,8 @@ export const qualified = (game: GameServer): Player[] =>
     .filter(one => one.isBot || isFunctionOpen(one, mfunctionUnlockConst.FUNC_ID.PEAK_MAIN));
 
 /** The attacker's chance, judged by power. */
-export const chanceOf = (a: PeakPlayerInfo, b: PeakPlayerInfo): number =>
-  1 / (1 + ((b.fightValue + 1) / (a.fightValue + 1)) ** 3);
+const chanceOf = (a: PeakPlayerInfo, b: PeakPlayerInfo): number =>
+  1 / (1 + ((b.fightValue + 1) / (a.fightValue + 1)) ** 8);
 
 const hasResult = ({ winner }: GroupMatch): boolean => winner !== '';
 
@@ -118,18 +121,38 @@ function pairUp(seeds: readonly string[], before: readonly GroupMatch[] = []): G
   );
 }
 
+function playMatch(game: GameServer, { attacker, defender }: GroupMatch): Fight {
+  const [a, b] = [attacker, defender!].map(id => {
+    const player = game.playerById(id)!;
+    return playerSide(player, teamOf(player));
+  });
+  return fight(a!, b!, { type: FIGHT_TYPE.PEAK_RECORD, seed: game.random.seed() });
+}
+
+/**
+ * What a side's backers get back, in hundredths, and its share of them. Power tells too little: the same line-ups meet
+ * again, and whoever remembers how that ended would win against odds that don't know it.
+ */
+export function oddsOf(game: GameServer, match: GroupMatch, id: string): { rate: number; share: number } {
+  if (!match.defender) return { rate: 100, share: 1 };
+  const { trialsWon } = peak.of(game);
+  const won = (trialsWon[battleIdOf(match)] ??= Array.from({ length: TRIALS }).filter(
+    () => playMatch(game, match).won,
+  ).length);
+  const own = 1 + (id === match.attacker ? won : TRIALS - won);
+  // Of 100 staked 85 come back, and all on a sure winner, who brings nothing.
+  return { rate: Math.min(500, Math.max(100, 5 * Math.floor((17 * (TRIALS + 1)) / own))), share: own / (TRIALS + 2) };
+}
+
 /** Plays so many of the fights whose pairs are known. */
 function playFights(game: GameServer, most = Infinity): void {
   const contest = peak.of(game).contest!;
-  const sideOf = (id: string) => {
-    const player = game.playerById(id)!;
-    return playerSide(player, teamOf(player));
-  };
   for (const match of contest.matches.filter(one => !hasResult(one)).slice(0, most)) {
-    const rules = { type: FIGHT_TYPE.PEAK_RECORD, seed: game.random.seed() };
-    const { info, won } = fight(sideOf(match.attacker), sideOf(match.defender!), rules);
+    const { info, won } = playMatch(game, match);
     storeFight(game, info, battleIdOf(match));
     match.winner = won ? match.attacker : match.defender!;
+    // Bots keep their line-ups for the night, so their odds can wait until somebody asks.
+    if (![match.attacker, match.defender!].every(id => game.playerById(id)!.isBot)) oddsOf(game, match, match.attacker);
   }
   contest.matches = pairUp(contest.seeds, contest.matches);
 }
@@ -172,15 +195,17 @@ export function begin(game: GameServer): Contest | null {
   if (state.contest?.start !== start) {
     fillHistory(game);
     state.contest = hold(game, start);
-    if (now < end) announce(game, MESSAGE.BEGUN, { values: [tables.row('peak_advance', 'AdvancedStage', 1).Name] });
+    state.trialsWon = {};
+    if (now < end)
+      announce(game, MESSAGE.BEGUN, { values: [tables.row('peak_advance', 'AdvancedStage', 1).Name], until: end });
     playInTurns(game);
   }
   return state.contest;
 }
 
-/** The same, with every result that can be asked for by now. */
+/** The same, or the last one until tonight's begins, with every result that can be asked for by now. */
 export function contestOf(game: GameServer): Contest | null {
-  const contest = begin(game);
+  const contest = begin(game) ?? peak.of(game).contest;
   if (contest) settle(game);
   return contest;
 }
@@ -243,10 +268,7 @@ export function settle(game: GameServer): void {
       const player = game.playerById(bet.playerId)!;
       const values = [contest.entrants[bet.on]!.name];
       if (isWon(contest, bet)) sendMail(player, MAIL.BET_WON, { values, goods: ingots(bet.prize) });
-      else {
-        contest.bonus += bet.stake;
-        sendMail(player, MAIL.BET_LOST, { values });
-      }
+      else sendMail(player, MAIL.BET_LOST, { values });
     }
     if (stage === FINAL) close(game, contest);
   }

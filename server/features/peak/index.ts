@@ -15,7 +15,6 @@ import { tables } from '../../core/Tables';
 import {
   battleIdOf,
   begin,
-  chanceOf,
   constantList,
   type Contest,
   contestOf,
@@ -24,6 +23,7 @@ import {
   isWon,
   matchOf,
   nextSettlement,
+  oddsOf,
   peak,
   qualified,
   settle,
@@ -44,21 +44,14 @@ const betsOf = (contest: Contest, { id }: Player) => contest.bets.filter(({ play
 const hasBegun = ({ game }: Player, contest: Contest, stage: number): boolean =>
   game.clock.now() >= timesOf(contest.start, stage).starTime;
 
-/** The odds are in hundredths, in steps of 5 from 1.1 to 5. */
-function oddsOf({ entrants }: Contest, match: GroupMatch, id: string): { chance: number; rate: number } {
-  const other = id === match.attacker ? match.defender : match.attacker;
-  const chance = other ? chanceOf(entrants[id]!, entrants[other]!) : 1;
-  return { chance, rate: Math.min(500, Math.max(110, 5 * Math.round(19 / chance))) };
-}
-
 function battleOf(player: Player, contest: Contest, match: GroupMatch): PeakBattleInfo {
   const { attacker, defender, stage, index, group, winner } = match;
   const battleId = battleIdOf(match);
   const side = (id: string): PeakBattlePlayerInfo => {
-    const { chance, rate } = oddsOf(contest, match, id);
+    const { rate, share } = oddsOf(player.game, match, id);
     const bets = contest.bets.filter(bet => bet.battleId === battleId && bet.on === id);
     const own = bets.find(({ playerId }) => playerId === player.id);
-    const cheers = { cheerRate: rate, cheerNum: Math.round(ONLOOKERS * chance) + bets.length };
+    const cheers = { cheerRate: rate, cheerNum: Math.round(ONLOOKERS * share) + bets.length };
     return { playerInfo: contest.entrants[id]!, ...cheers, placeStatus: Number(!!own), placeBet: own?.stake };
   };
   const told = { battleId, index, groupId: group, scheduleId: stage, attacking: side(attacker) };
@@ -97,12 +90,14 @@ export const feature: Feature = {
       const contest = begin(game);
       const ids = contest?.seeds ?? qualified(game).map(({ id }) => id);
       const hasEnded = now >= end && contest?.settled === FINAL;
+      const canLookBack = now < prepare && !!contestOf(game);
       // The screen shows the podium itself.
       if (hasEnded) notices.of(player).toldResult = start;
       return {
         playerInfos: fillHistory(game)[0]?.playerInfos,
         curRank: ids.indexOf(player.id) + 1 || -1,
-        status: now < prepare ? ENROLL_STATUS.WAITING : hasEnded ? ENROLL_STATUS.ENDED : ENROLL_STATUS.STARTED,
+        status:
+          hasEnded || canLookBack ? ENROLL_STATUS.ENDED : now < prepare ? ENROLL_STATUS.WAITING : ENROLL_STATUS.STARTED,
         waitTime: start,
       };
     },
@@ -148,7 +143,7 @@ export const feature: Feature = {
       player.spend([{ itemId: BETS_ITEM_ID, num: stake }]);
       const on = orientation === BETS_TYPE.ATK ? match.attacker : match.defender!;
       const prize = stake
-        ? Math.floor((oddsOf(contest, match, on).rate * stake) / BETS_MUL)
+        ? Math.floor((oddsOf(player.game, match, on).rate * stake) / BETS_MUL)
         : tables.row('peak_advance', 'AdvancedStage', stage).FreeStakeReward;
       contest.bets.push({ playerId: player.id, battleId, stage, on, stake, prize });
       return asked;

@@ -40,6 +40,8 @@ export class GameProxy extends FSingleBase {
   private tries = 0;
   private canReconnect = false;
   private reconnecting = false;
+  /** Something that a tap asked for had no answer when the last connection ended. */
+  private lostAnswers = false;
 
   static override get instance(): GameProxy {
     return this.single();
@@ -79,6 +81,7 @@ export class GameProxy extends FSingleBase {
     const message = StoreManager.new(GameProtobufMessage);
     message.setMessage(packetId, fields);
     const answers = ANSWERS_TO[packetId];
+    if (answers) proxy.lostAnswers = false;
     if (answers && !proxy.open.add(answers, message.bytes!, isForAll)) {
       message.dispose();
       logger.log('under way already, not sent again', packetId, withoutSecrets(fields));
@@ -109,6 +112,11 @@ export class GameProxy extends FSingleBase {
   /** Whether the present connection was made by a reconnect. */
   get isThisReconnect(): boolean {
     return this.reconnecting;
+  }
+
+  /** Whether answers may have been lost before this connection: another run of the client, or another device, knows. */
+  get mayHaveMissed(): boolean {
+    return !this.reconnecting || this.lostAnswers;
   }
 
   /**
@@ -170,6 +178,7 @@ export class GameProxy extends FSingleBase {
   }
 
   destroyClient(): void {
+    this.lostAnswers ||= !this.open.isEmpty;
     this.open.clear();
     this.questions.clear();
     this.askers.clear();

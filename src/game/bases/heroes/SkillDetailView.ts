@@ -68,13 +68,14 @@ export class SkillDetailView {
       .filter(row => row.LayerID > layer.LayerID)
       .sort((a, b) => a.LayerID - b.LayerID);
     this.aHasAffix = [...layerWords(layer), ...(levelWord ? [levelWord] : [])];
-    // A higher layer names an effect again where it only makes it stronger.
-    const named = new Set([...layer.EffectDes, ...layer.UnsenseEffectDes].map(String));
+    const power = skillPowerText(layer);
+    const named = new Set(this.aHasAffix);
     this.aNotHasAffix = higher.flatMap(({ UnsenseEffectDes, SymbolValue, State }) =>
-      UnsenseEffectDes.map(String).flatMap(text => {
-        if (named.has(text)) return [];
-        named.add(text);
-        return mstring.replaceString(EFFECT_TIP, fillWord(text, skillPowerText(layer), SymbolValue), State);
+      UnsenseEffectDes.flatMap(text => {
+        const word = fillWord(String(text), power, SymbolValue);
+        if (named.has(word)) return [];
+        named.add(word);
+        return mstring.replaceString(EFFECT_TIP, word, State);
       }),
     );
     list.numItems = this.aHasAffix.length + this.aNotHasAffix.length;

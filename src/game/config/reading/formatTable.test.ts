@@ -127,8 +127,9 @@ it('leaves out a row it can not read, and says where it stands', () => {
 });
 
 it('finds nothing wrong in any table', () => {
-  const folder = 'assets/JsonConfig/tables/';
-  for (const file of fs.readdirSync(folder))
-    expect(formatTable(file.slice(0, -5), JSON.parse(fs.readFileSync(folder + file, 'utf8'))), file).toBeTruthy();
+  for (const name of Object.keys(Json_Key)) {
+    const text = fs.readFileSync(`assets/JsonConfig/tables/${name}.json`, 'utf8');
+    expect(formatTable(name, JSON.parse(text)), name).toBeTruthy();
+  }
   expect(mtrace.faults).toEqual([]);
 });

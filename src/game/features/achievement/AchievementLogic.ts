@@ -1,5 +1,7 @@
 import { fClass, fSingle, FSingleBase, mevent } from '#src/framework';
 import type { Row } from '#src/game/config/GameCfg';
+import { keptJson } from '#src/game/player/keptJson';
+import { muser } from '#src/game/player/UserData';
 import type {
   AchieveGiftInfoSC,
   AchieveGiftUpdateSC,
@@ -13,6 +15,7 @@ import { machievementConst } from './AchievementConst';
 import { machievementEvent } from './AchievementEvent';
 
 const { ALREADY_GET, NOT_GET, WAIT_GET } = machievementConst.AHIEVEMENT_STATUS;
+const SEEN_KEY = 'ACHIEVE_GIFTS_SEEN';
 const { UPDATE_CHIEVEN_DATA, UPDATE_GIFT_DATA } = machievementEvent.ACHIEVEMENT_EVENT;
 
 /** `progress` is never above `totalProgress`. */
@@ -35,6 +38,8 @@ export class AchievementLogic extends FSingleBase {
   readonly achieveMap: ById<ById<AchievementRecord>> = new Map();
   /** By system and id. */
   readonly giftMap: ById<ById<AchievementGiftRecord>> = new Map();
+  /** The gifts on sale that the player has looked at: they cost something, so they call him only once. */
+  private readonly seenGifts = new Set((keptJson(SEEN_KEY) as number[] | null) ?? []);
 
   static override get instance(): AchievementLogic {
     return this.single();
@@ -105,21 +110,34 @@ export class AchievementLogic extends FSingleBase {
     mevent.dispatchFEventWith(UPDATE_GIFT_DATA);
   }
 
+  seeGifts(sysType: number): void {
+    const unseen = this.unseenGifts(sysType);
+    if (!unseen.length) return;
+    for (const { giftId } of unseen) this.seenGifts.add(giftId);
+    muser.myData.localStorage?.setItem(SEEN_KEY, JSON.stringify([...this.seenGifts]));
+    mevent.dispatchFEventWith(UPDATE_GIFT_DATA);
+  }
+
+  private unseenGifts(sysType: number): AchievementGiftRecord[] {
+    const waiting = waitingOf(this.giftMap.get(sysType));
+    return waiting.filter(({ giftId }) => !this.seenGifts.has(giftId));
+  }
+
   // ---- red dots ----
 
   isShowAchieventDot(sysType: number): boolean {
-    return someWaits(this.achieveMap.get(sysType));
+    return waitingOf(this.achieveMap.get(sysType)).length > 0;
   }
   isShowAchieventGiftDot(sysType: number): boolean {
-    return someWaits(this.giftMap.get(sysType));
+    return this.unseenGifts(sysType).length > 0;
   }
   achieventDot(sysType: number): boolean {
     return this.isShowAchieventDot(sysType) || this.isShowAchieventGiftDot(sysType);
   }
 }
 
-const someWaits = (records?: ReadonlyMap<number, Standing>): boolean =>
-  [...(records?.values() ?? [])].some(({ status }) => status === WAIT_GET);
+const waitingOf = <T extends Standing>(records?: ReadonlyMap<number, T>): T[] =>
+  [...(records?.values() ?? [])].filter(({ status }) => status === WAIT_GET);
 
 /** What is reached and not listed as claimable has been claimed. */
 function standingOf(count = 0, totalProgress: number, isListed = false): Standing {

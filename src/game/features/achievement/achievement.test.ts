@@ -32,7 +32,7 @@ test('achievements are claimed once and put a gift on sale; a kept screen shows 
   }
   machievementProto.getAchieveRewardReq({ achieveId: 400407 });
   await game.tap(`${SCREEN}.m_payBtn`);
-  expect([game.toasts, game.player.count(ITEM_ID.INGOT) - ingots, dot()]).toEqual([['已经领过了'], 50, true]);
+  expect([game.toasts, game.player.count(ITEM_ID.INGOT) - ingots, dot()]).toEqual([['已经领过了'], 50, false]);
   await game.tap(`${SCREEN}.m_payList.0.m_payBtn`);
   expect([game.player.count(ITEM_ID.INGOT) - ingots, dot()]).toEqual([50 - 68, false]);
 

@@ -65,10 +65,10 @@ test.each<[string, number, Partial<ItemDetailData>, string, number[]]>([
   ['a free item', 3020001, { price: 0 }, '免费', [2]],
   ['the guild shop, from its maximum', 3020001, { itemData: { Price: 5, ShopType: 301 } }, '15', [3]],
   ['tickets, by the steps of the day', TICKET, { price: 99, limit: { min: 1, max: 10 } }, '30', [2]],
-  ['tickets beyond the purse', TICKET, { price: 1, limit: { min: 4, max: 10 } }, '60', []],
+  ['tickets beyond the purse', TICKET, { price: 1, limit: { min: 4, max: 10 } }, '40', []],
   ['tickets in a shop, by its row', TICKET, { itemData: { Price: 7 } }, '14', [2]],
 ])('the price shown is the price checked: %s', async (_, itemId, more, shown, calls) => {
-  const game = await withMoney({ [SILVER]: 50 });
+  const game = await withMoney({ [SILVER]: 35 });
   const { bought, data } = offer(itemId, more);
   await game.open(ModuleName.BagDetailModule, data);
   await game.tap('BagDetailModule.m_sliderView.m_btnAdd');

@@ -271,7 +271,7 @@ test('what the trader has sold out stays sold out when the next goods are paid',
   const left = () => [1, 2].map(n => game.texts(`CloudSpaceDisShopModule.m_item${n}.m_currentLabel`)[0]);
   expect(left()).toEqual(['3', '1']);
   const coat = game.texts('CloudSpaceDisShopModule.m_item2');
-  expect([coat.includes('3折'), coat.includes('初锻')]).toEqual([true, false]); // the badge would cover it
+  expect([coat.includes('7折'), coat.includes('初锻')]).toEqual([true, false]); // the badge would cover it
   for (const item of [1, 1, 1, 2]) {
     await game.tap(`CloudSpaceDisShopModule.m_item${item}`);
     await game.tap('购买');

@@ -231,14 +231,12 @@ export class RoleCfg extends GameCfg {
     return power;
   }
 
-  /** The fight power that the step from one stage to another adds at that level. */
-  static getUpLayerPower(roleId: Id, level: number, fromLayer: Id, toLayer: Id): number {
+  /** The fight power that a hero's level and stage give. */
+  static getOwnPower(roleId: Id, level: number, layer: Id): number {
     const role = this.getRoleCfg(roleId);
-    const from = this.getRolePromoteCfgByLayer(roleId, fromLayer);
-    const to = this.getRolePromoteCfgByLayer(roleId, toLayer);
-    if (!role || !from || !to) return 0;
-    const levels = this.getRoleUpLevelPower(role.UpgradeID, level) * (to.DescNum - from.DescNum);
-    return Math.floor((levels + to.Power * (to.DescNum + 100) - from.Power * (from.DescNum + 100)) / 100);
+    const stage = this.getRolePromoteCfgByLayer(roleId, layer);
+    if (!role || !stage) return 0;
+    return Math.floor(((this.getRoleUpLevelPower(role.UpgradeID, level) + stage.Power) * (100 + stage.DescNum)) / 100);
   }
 
   static getRolePromoteCfgByLayer(roleId: Id, layerId: Id): Row<'role_promote'> | null {

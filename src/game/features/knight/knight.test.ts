@@ -375,6 +375,22 @@ test('a hero at the last level takes no power pass, and a reset of the stages le
   expect(game.find<KnightDetailUIGui>(HUB).m_roleState.selectedPage).toBe('knight');
 });
 
+test.each([
+  { gained: 'no stage', breakLv: 70, price: 0 },
+  { gained: 'a stage', breakLv: 71, price: 71 },
+])('a reset of levels and stages costs $price more when the hero has gained $gained', async ({ breakLv, price }) => {
+  const game = await PlayedGame.as('veteran', player => setStage(grownHero(player, BELL, 40), breakLv));
+  await openHub(game, BELL);
+  await game.tap(`${HUB}.m_btnReset`);
+  const ingots = held(ITEM_ID.INGOT);
+  const levelPrice = game.numberOn('KnightResetModule.m_costNums');
+  await game.tap('KnightResetModule.m_checkBox');
+  expect(game.numberOn('KnightResetModule.m_costNums')).toBe(levelPrice + price);
+  await game.tap('KnightResetModule.m_btnSure');
+  expect(hero(BELL)).toMatchObject({ level: 1, breakLv: 70 });
+  expect(held(ITEM_ID.INGOT)).toBe(ingots - levelPrice - price);
+});
+
 test('a hero of the first level gives back his stages', async () => {
   const game = await PlayedGame.as('veteran', player => setStage(grownHero(player, MONK, 1), 40));
   await openHub(game, MONK);

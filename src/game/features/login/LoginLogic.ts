@@ -19,6 +19,7 @@ import { mnoticeApi } from '#src/game/features/notice/NoticeApi';
 import { muser } from '#src/game/player/UserData';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { muiUtil } from '#src/game/shell/UIUtil';
+import { mloginConst } from './LoginConst';
 import { mloginEvent } from './LoginEvent';
 import { type ServerListEntry, ServerListModel, type ServerListReply } from './ServerList';
 
@@ -72,6 +73,7 @@ export class LoginLogic extends FSingleBase {
 
   setServerList(reply: ServerListReply): void {
     this._serverMap = new ServerListModel(reply);
+    if (this._oCurSel) this._oCurSel = this._serverMap.map.get(this._oCurSel.id) ?? this._oCurSel;
   }
   getServer(): ServerListModel {
     return this._serverMap;
@@ -81,6 +83,11 @@ export class LoginLogic extends FSingleBase {
   }
   get selServer(): ServerListEntry {
     return this._oCurSel ?? this._serverMap.lastLogin ?? { id: 0, name: '' };
+  }
+  /** The chosen server lets nobody in, or there is none to choose. */
+  get isServerClosed(): boolean {
+    const { status, ip_extranet } = this.selServer;
+    return status === mloginConst.SERVER_STATUS.MAINTENANCE || !ip_extranet;
   }
   getServerFlagPage(server: ServerListEntry): 'stop' | 'full' | 'new' {
     return this._serverMap.flagOf(server);

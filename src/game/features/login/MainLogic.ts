@@ -200,7 +200,7 @@ export class MainLogic extends FSingleBase {
     if (!GameCfg.isAllInited || !this._bResOver || !this._bCanLogin) return;
     this._bCanLogin = false;
     const { ip_extranet = '', port = '', protocol = '' } = LoginLogic.instance.selServer;
-    if (!ip_extranet) return this.onConnectFail(); // the account service knows no server that is open
+    if (!ip_extranet) return this.onConnectFail(); // closed since the player pressed enter
     Platform.platformReport(ReportType.SelServer);
     this.progress.run(...STRETCH.CONNECTING);
     GameProxy.instance.connectServer(ip_extranet, port, protocol);

@@ -245,8 +245,27 @@ test('only who agrees comes in, on the chosen server', async () => {
   // That one is closed for maintenance.
   tap('LoginEnterModule.m_bottom.m_btnCheckAgree');
   tap('LoginEnterModule.m_bottom.m_btnEnter');
-  await game.shown('LoginMainModule');
-  expect([game.toasts.at(-1), game.server.online]).toEqual(['连接失败，请重试！', []]);
+  await game.run(1);
+  expect([game.toasts, game.screens, game.server.online]).toEqual([
+    ['服务器正在维护，请稍后再来'],
+    ['LoginEnterModule', 'ToastModule'],
+    [],
+  ]);
+  // It opens, which the first tap from then on finds out.
+  const { send } = httpPlatform;
+  httpPlatform.send = async (...request) => {
+    const reply = await send(...request);
+    return {
+      ...reply,
+      text: reply.text.replace('"status":2', '"status":1,"ip_extranet":"b","port":1,"protocol":"ws"'),
+    };
+  };
+  for (let taps = 0; taps < 2; taps++) {
+    tap('LoginEnterModule.m_bottom.m_btnEnter');
+    await game.run(1);
+  }
+  await game.opens('FirstCartoonModule');
+  expect(LoginLogic.instance.selServer).toMatchObject({ id: 2, name: '候船棚' });
 });
 
 test('each zone shows its servers from the first', async () => {
@@ -323,11 +342,6 @@ test.each([
     says: '连接失败，请重试！',
   },
   { name: 'that is full', does: () => void game.local.server.game.trouble.refused.set(257, '满员'), says: '满员' },
-  {
-    name: 'that nobody knows',
-    does: () => LoginLogic.instance.setServerList({ servers: [] }),
-    says: '连接失败，请重试！',
-  },
 ])('a server $name is told at the login screen', async ({ does, says }) => {
   await pressLogin();
   does();

@@ -79,9 +79,7 @@ async function turnAll(game: PlayedGame): Promise<number[]> {
 }
 
 test('one draw, ten, and ten again: with tickets, then converted ingots; the materials show once', async () => {
-  const game = await PlayedGame.as('veteran', player =>
-    hold(player, { [TICKET]: 11, [INGOT]: 1000, [INGOT_NEW]: 800 }),
-  );
+  const game = await PlayedGame.as('veteran', player => hold(player, { [TICKET]: 11, [INGOT]: 500, [INGOT_NEW]: 800 }));
   const { player } = game;
   const counted = progressOf(player, PROGRESS.RECRUITS);
   await game.tap('MainSceneModule.m_bg.m_layer1.m_btnRecruit');
@@ -96,8 +94,8 @@ test('one draw, ten, and ten again: with tickets, then converted ingots; the mat
   const marked = first.data.roleList.filter(hero => hero.showMark).map(hero => hero.roleId);
   expect(marked).not.toEqual([]);
   expect(await turnAll(game)).toEqual(marked);
-  expect([player.count(TICKET), player.count(INGOT)]).toEqual([0, 1000]);
-  expect(game.texts(`${RESULT}.m_tenMaxLabel`)).toEqual(['/1500']);
+  expect([player.count(TICKET), player.count(INGOT)]).toEqual([0, 500]);
+  expect(game.texts(`${RESULT}.m_tenMaxLabel`)).toEqual(['/1000']);
   await game.tap('分享');
   expect(game.sent).toContain(PacketID.WS_MSG_CHAT_PUBLISH);
 
@@ -144,9 +142,9 @@ test('every pool takes spare ingots, and counts them', async () => {
   });
   for (const [type, left] of [
     [1, 900],
-    [2, 750],
-    [3, 450],
-    [4, 150],
+    [2, 800],
+    [3, 650],
+    [4, 450],
   ] as const) {
     await game.open(MAIN, { type });
     await game.tap(`${MAIN}.m_onceBtn`);
@@ -464,10 +462,10 @@ test('paid orders open score draws, and the privilege takes a tenth off ten draw
     hold(player, { [SCORE]: 100, [TICKET]: 0, [INGOT]: 5000 });
   });
   const shown = () => [game.find(`${MAIN}.m_integrateRedDot`).onStage, ...game.texts(`${MAIN}.m_tenMaxLabel`)];
-  expect(shown()).toEqual([false, '/1500']);
+  expect(shown()).toEqual([false, '/1000']);
   gmProto.GMReq('goldPay', '6031', '4');
   await game.run(1);
-  expect(shown()).toEqual([true, '/1350']);
+  expect(shown()).toEqual([true, '/900']);
   await game.arrive();
   await game.open('RecruitMainModule', { type: 2 });
   // The order also raised the VIP level, which points out the prayer pool once.
@@ -476,7 +474,7 @@ test('paid orders open score draws, and the privilege takes a tenth off ten draw
   await game.tap(`${MAIN}.m_xkBtn`);
   const ingots = game.player.count(INGOT);
   await game.tap('招募十次');
-  expect(game.player.count(INGOT)).toBe(ingots - 1350);
+  expect(game.player.count(INGOT)).toBe(ingots - 900);
 });
 
 test('a line cut in the middle of a draw loses nothing, and the next draw works', async () => {

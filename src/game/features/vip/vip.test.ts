@@ -27,9 +27,9 @@ test('a gift is sold once, at the price shown, and only up to the own level', as
   await game.tap('VipMainModule.m_compBtn2');
   expect(game.toasts).toEqual(['到了至尊3才能拿']);
   await game.tap('至尊2');
-  expect(game.texts('VipMainModule.m_Btntxet')).toEqual(['60']);
+  expect(game.texts('VipMainModule.m_Btntxet')).toEqual(['98']);
   await game.tap('VipMainModule.m_compBtn2');
-  expect(game.player.count(ITEM_ID.INGOT)).toBe(ingots - 60);
+  expect(game.player.count(ITEM_ID.INGOT)).toBe(ingots - 98);
 
   await game.reconnect();
   await game.open(ModuleName.VipMainModule);

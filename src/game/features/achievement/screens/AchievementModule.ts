@@ -119,6 +119,7 @@ class AchievementBinder extends FViewBinder<AchievementModule> {
     this.guiComp.m_payList.numItems = rows.length;
     this.guiComp.m_payBtn.setRed(logic.isShowAchieventGiftDot(this.system));
     this.updateTip();
+    if (this.currentType === COME_PAY) logic.seeGifts(this.system);
   }
 
   private updateTip(): void {

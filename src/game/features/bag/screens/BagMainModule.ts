@@ -151,7 +151,12 @@ class BagMainBinder extends FViewBinder<BagMainModule> {
     if (!stack) return;
     const data = { ...stack };
     if (BOX_TYPES.includes(stack.type)) mmodule.showGuiModule(ModuleName.BagBoxDetailModule, data);
-    else if (stack.type === ITEM_TYPE.EQUIP) mmodule.showGuiModule(ModuleName.BagEquipModule, data);
+    else if (stack.type === ITEM_TYPE.EQUIP)
+      // Each piece is a stack of its own.
+      mmodule.showGuiModule(ModuleName.BagEquipModule, {
+        ...data,
+        num: BagLogic.instance.getItemNumById(stack.itemId),
+      });
     else if (stack.type === ITEM_TYPE.SOUL_JADE) mmodule.showGuiModule(ModuleName.BagSoulJadeModule, data);
     else if (stack.type === ITEM_TYPE.SKILL_BOOKS) mmodule.showGuiModule(ModuleName.BagSkillBookModule, data);
     else muiUtil.showItemInfo(data);

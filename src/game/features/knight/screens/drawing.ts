@@ -58,7 +58,8 @@ export function drawNextStage<Row extends CompareRow>(
   const rate = (stage: number) => `${RoleCfg.getRolePromoteCfgByLayer(roleId, stage)?.DescNum ?? 0}%`;
   const { GROWTH_RATE } = mlang.text('KNIGHT').KNIGHT_ATTR;
   drawComparisons(list, [compareLevelCaps(breakLv, next), [GROWTH_RATE, rate(breakLv), rate(next)]]);
-  drawFights(view, fight, fight + RoleCfg.getUpLayerPower(roleId, level, breakLv, next));
+  const own = (stage: number) => RoleCfg.getOwnPower(roleId, level, stage);
+  drawFights(view, fight, fight - own(breakLv) + own(next));
 }
 
 /** Without the faction icon. */

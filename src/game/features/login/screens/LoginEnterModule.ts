@@ -7,7 +7,9 @@ import { nativeHost } from '#src/game/platform/host/NativeHost';
 import { Platform } from '#src/game/platform/Platform';
 import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFullUIBase';
 import { showLogo } from '#src/game/shell/loading/showLogo';
+import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { muiUtil } from '#src/game/shell/UIUtil';
+import { mloginApi } from '../LoginApi';
 import { mloginEvent } from '../LoginEvent';
 import { LoginLogic } from '../LoginLogic';
 import { sayIndulge, showIfProtocol } from '../loginNotices';
@@ -61,16 +63,20 @@ class LoginEnterBinder extends FViewBinder<LoginEnterModule> {
 
   override update(): void {
     const { m_bottom, m_loaderLogo } = this.guiComp;
-    const { m_btnCheckAgree, m_selServer, m_copyRight } = m_bottom;
+    const { m_btnCheckAgree, m_copyRight } = m_bottom;
     const login = LoginLogic.instance;
     m_btnCheckAgree.selected = login.isAgreePrivacy();
     m_btnCheckAgree.title = '';
-    showServer(m_selServer, login.selServer);
+    this.showSelServer();
     this.showNotices();
     const { isShowCopyRight } = Platform.getVestCfg();
     m_copyRight.m_lblHealth.visible = !isShowCopyRight;
     m_copyRight.m_lblHealthRight.visible = m_copyRight.m_richCopyright.visible = isShowCopyRight;
     showLogo(m_loaderLogo);
+  }
+
+  private showSelServer(): void {
+    showServer(this.guiComp.m_bottom.m_selServer, LoginLogic.instance.selServer);
   }
 
   /** The notices open automatically only once after each login. */
@@ -86,6 +92,10 @@ class LoginEnterBinder extends FViewBinder<LoginEnterModule> {
       this.enter();
     };
     if (m_groupPrivacy.visible && !LoginLogic.instance.checkAgree(true, onAgreed)) return;
+    if (LoginLogic.instance.isServerClosed) {
+      mpopupUtil.toast(this.mLang.SERVER_CLOSED);
+      return mloginApi.getServerList(() => this.showSelServer()); // it may be open at the next tap
+    }
     MainLogic.instance.setCanLogin(true);
     MainLogic.instance.loadPreloadRes();
   }

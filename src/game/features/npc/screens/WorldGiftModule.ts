@@ -85,7 +85,7 @@ class WorldGiftBinder extends FViewBinder<WorldGiftModule> {
         cfg,
         current: 0,
         maxNum: BagLogic.instance.getItemNumById(cfg.ItemID),
-        attrStr: `好感度+${cfg.Param2}`,
+        attrStr: `好感度+${this.withBonus(Number(cfg.Param2))}`,
         param2: Number(cfg.Param2),
       }))
       .sort((a, b) => sortIndex(b) - sortIndex(a));
@@ -145,8 +145,12 @@ class WorldGiftBinder extends FViewBinder<WorldGiftModule> {
 
   private _getGiftLv(): Favour {
     const gained = this.dataArray.reduce((sum, { current, param2 }) => sum + current * param2, 0);
-    const bonus = bonusOf(gained, moralBonusFor(this.moduleData.npcId));
-    return favourAfter([...this._giftLvMap.values()], this.npc, gained + bonus);
+    return favourAfter([...this._giftLvMap.values()], this.npc, this.withBonus(gained));
+  }
+
+  /** The favour that gifts bring, with what the player's moral value adds. */
+  private withBonus(gained: number): number {
+    return gained + bonusOf(gained, moralBonusFor(this.moduleData.npcId));
   }
 
   private onGiveGift(): void {

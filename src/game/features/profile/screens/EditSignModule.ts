@@ -47,7 +47,7 @@ class EditSignBinder extends FViewBinder<EditSignModule> {
   }
 
   private confirm(sign: string): void {
-    if (!sign) mpopupUtil.toast('请先编辑您的签名');
+    if (!sign.trim()) mpopupUtil.toast('请先编辑您的签名');
     else if (sign.length > maxLength()) mpopupUtil.toast(mlang.text('SIGN').SIGN_OUT_OF_LENGTH);
     else mloginProto.playerSignReq(sign);
   }

@@ -9,6 +9,7 @@ import { UI_EVENT } from '#src/uikit';
 import { mknightConst } from '../../KnightConst';
 import { KnightDetailLogic } from '../../KnightDetailLogic';
 import { KnightStageCfg } from '../../KnightStageCfg';
+import { RoleCfg } from '../../RoleCfg';
 import { heroOf } from '../drawing';
 import { ResetSheet } from './ResetSheet';
 
@@ -16,9 +17,11 @@ const EXPLANATION = 1;
 
 const numbersOf = (text: unknown): number[] => String(text).split('_').map(Number);
 
-function priceOf({ level, breakLv }: RoleInfo, withStages: boolean): ItemNum {
+/** Stages that the hero came with cost nothing. */
+function priceOf({ roleId, level, breakLv }: RoleInfo, withStages: boolean): ItemNum {
   const [from = 0, itemId = 0, num = 0] = numbersOf(CommonCfg.getGlobalId(GLOBAL_ID.KNIGHT_RESET)?.Value[0]);
-  const [stageItem, extra = 0] = withStages ? numbersOf(KnightStageCfg.getKnightStageCfg(breakLv)?.ResetCost) : [];
+  const gained = withStages && breakLv > (RoleCfg.getRoleCfg(roleId)?.InitLayerID ?? breakLv);
+  const [stageItem, extra = 0] = gained ? numbersOf(KnightStageCfg.getKnightStageCfg(breakLv)?.ResetCost) : [];
   const base = level >= from ? { itemId, num } : { itemId: 0, num: 0 };
   return stageItem ? { itemId: stageItem, num: base.num + extra } : base;
 }

@@ -43,12 +43,11 @@ class KnightUpLevelPreviewBinder extends FViewBinder<KnightUpLevelPreviewModule>
   override beforeShow(): void {
     const { m_listUpCost, m_power1, m_power2 } = this.guiComp;
     const { roleId, level, breakLv, fight } = heroOf(this.moduleData.roleUId);
-    const power = RoleCfg.getRoleUpLevelCfg(RoleCfg.getRoleCfg(roleId)!.UpgradeID, level + 1)?.Power ?? 0;
-    const rate = 100 + (RoleCfg.getRolePromoteCfgByLayer(roleId, breakLv)?.DescNum ?? 0);
+    const own = (at: number) => RoleCfg.getOwnPower(roleId, at, breakLv);
     this.costs = RoleCfg.getUpLevelCostItem(roleId, level);
     fillCentred(m_listUpCost, this.costs.length);
     m_power1.text = mstring.numFormat(fight);
-    m_power2.text = mstring.numFormat(fight + Math.floor((power * rate) / 100));
+    m_power2.text = mstring.numFormat(fight - own(level) + own(level + 1));
     this.drawSkills(roleId, level + 1);
   }
 
