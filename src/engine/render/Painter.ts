@@ -2,6 +2,7 @@ import { Container, extensions, RenderTexture, type Texture, WebGLRenderer } fro
 import type { SceneNode } from '../SceneNode';
 import type { Screen } from '../Screen';
 import { ClipPipe } from './Clip';
+import { pictureUploader } from './PictureSource';
 import { rawUploader } from './RawSource';
 import { UiBatcher } from './UiBatcher';
 import { UiPipe } from './UiPipe';
@@ -17,7 +18,7 @@ export class Painter {
   private constructor(readonly renderer: WebGLRenderer) {}
 
   static async create(canvas: HTMLCanvasElement): Promise<Painter> {
-    extensions.add(UiBatcher, UiPipe, ClipPipe, rawUploader);
+    extensions.add(UiBatcher, UiPipe, ClipPipe, pictureUploader, rawUploader);
     const renderer = new WebGLRenderer();
     await renderer.init({
       canvas,
