@@ -1,3 +1,4 @@
+import { followBackButton } from './backButton';
 import { engine } from './engine';
 import { FinerCanvas } from './FinerCanvas';
 import { Fingers } from './Fingers';
@@ -30,6 +31,7 @@ export async function startBrowser(canvas: HTMLCanvasElement, boot: (root: Scene
   followWindow(glass, canvas, painter);
   followPointers(glass);
   followPage();
+  followBackButton();
   engine.start(boot);
   runFrames();
   return true;
