@@ -1,5 +1,5 @@
 // The one runner of story events: the road, meetings, the world map, mazes, NPCs and treasures all play theirs here.
-import { COMMON_EVENTFLAG, NAME_LIMIT } from '#src/game/config/SharedConst';
+import { COMMON_EVENTFLAG } from '#src/game/config/SharedConst';
 import { FIGHT_TYPE } from '#src/game/features/battle/FightConst';
 import { type EventOptionReq, MAZE_OPTION_TYPE, OPTIONS } from '#src/game/features/guide/CommonEventConst';
 import { mloginConst } from '#src/game/features/login/LoginConst';
@@ -9,13 +9,13 @@ import type { Feature } from '../core/Feature';
 import { type Goods, parseGoods, rollReward } from '../core/goods';
 import type { Player } from '../core/Player';
 import { countDeed, PROGRESS } from '../core/progress';
-import { nameFault } from '../core/names';
 import { refuse } from '../core/Refusal';
-import { otherNames } from './playerNames';
+import { playerNameFault } from './playerNames';
 import { PlayerState } from '../core/State';
 import { type Row, tables } from '../core/Tables';
 import { campOf } from './character';
 import { challengeMission } from './fights/fight';
+import { findFight, storeFight } from './fights/replays';
 import { changeMoral } from './wallet';
 
 declare module '../core/Feature' {
@@ -55,6 +55,8 @@ const affairs = new PlayerState('affairs', () => ({
   done: [] as number[],
   /** For each unfinished event, the lines that a fight, a payment or a name has opened. They outlast a lost connection. */
   opened: {} as Record<number, number[]>,
+  /** For each unfinished event, its last fight that was won. It need not be won again. */
+  won: {} as Record<number, { missionId: number; fightId: string }>,
 }));
 
 /** At least once. */
@@ -77,7 +79,7 @@ export function playAffair(
 ): AffairResult {
   const { DialogueID } = tables.find('affair_base', 'AffairID', affairId) ?? refuse('没有这回事');
   const lines = tables.where('affair_dialogue', 'DialogueID', DialogueID);
-  const { opened } = affairs.of(player);
+  const { opened, won: wonFights } = affairs.of(player);
   const passed = opened[affairId] ?? [];
   const reached = reachable(lines, [lines[0]?.DialogueOrder ?? 0, ...passed]);
   const line = reached.find(one => one.DialogueOrder === asked.dlgId) ?? refuse(UNREACHED);
@@ -91,6 +93,7 @@ export function playAffair(
   });
   const finish = (nextDlg = line.DialogueOrder): AffairResult => {
     delete opened[affairId];
+    delete wonFights[affairId];
     const rewardId = tables.find('affair_dialogue_reward', 'DialogueID', DialogueID)?.RewardID ?? 0;
     const rewardList = player.give(reward ?? rollReward(player.random, rewardId));
     applyMoral(player, line.Moral);
@@ -112,8 +115,13 @@ export function playAffair(
     case BATTLE:
     case BATTLE_NOT_UI: {
       const missions = tables.row('affair_dialogue_mission', 'Order', line.DialogueOrder).MissionID;
-      const { info, won } = challengeMission(player, FIGHT_TYPE.EVENT, missions[difficulty - 1] ?? missions[0]!);
+      const missionId = missions[difficulty - 1] ?? missions[0]!;
+      const former = wonFights[affairId];
+      const again = former?.missionId === missionId && findFight(player.game, former.fightId);
+      const { info, won } = again ? { info: again, won: true } : challengeMission(player, FIGHT_TYPE.EVENT, missionId);
       const result = !won ? goOn(onFailure, false) : type === BATTLE ? goOn(onSuccess) : finish();
+      if (won && !again && !result.eventFlag)
+        wonFights[affairId] = { missionId, fightId: storeFight(player.game, info) };
       return { ...result, evtInfo: player.game.protocol.pack('FightSC', info) };
     }
     case CONSUME: {
@@ -169,9 +177,7 @@ function applyMoral(player: Player, by: number): void {
 }
 
 function rename(player: Player, name: string): void {
-  const { MIN, MAX } = NAME_LIMIT;
-  if (name.length < MIN || name.length > MAX || /[^\u4e00-\u9fa5]/.test(name)) refuse(`名号要 ${MIN} 到 ${MAX} 个汉字`);
-  const fault = nameFault(name, otherNames(player));
+  const fault = playerNameFault(player, name);
   if (fault) refuse(fault);
   player.data.name = name;
   player.push(PacketID.WS_MSG_PLAYER_NAME, { name, type: mloginConst.NAME_CS_TYPE.TASK });

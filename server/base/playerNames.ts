@@ -1,4 +1,5 @@
 // How players are called: what others bear, and what the house suggests.
+import { NAME_LIMIT } from '#src/game/config/SharedConst';
 import type { Player } from '../core/Player';
 import { nameFault } from '../core/names';
 
@@ -15,6 +16,13 @@ const TRIES = 20;
 
 export const otherNames = (player: Player): string[] =>
   player.game.everyone.filter(one => one !== player).map(({ name }) => name);
+
+/** What speaks against a player's new name, or nothing: the first and every later one. */
+export function playerNameFault(player: Player, name: string): string {
+  const { MIN, MAX } = NAME_LIMIT;
+  if (name.length < MIN || name.length > MAX || /[^\u4e00-\u9fa5]/.test(name)) return `名号要 ${MIN} 到 ${MAX} 个汉字`;
+  return nameFault(name, otherNames(player));
+}
 
 /** One that is free, if some tries find one. */
 export function randomName(player: Player): string {

@@ -27,9 +27,13 @@ export function storeFight(game: GameServer, info: FightSC, name?: string): stri
 }
 
 /** Refuses where the fight is no longer kept. */
-export function storedFight(game: GameServer, id: string): FightSC {
+export const storedFight = (game: GameServer, id: string): FightSC =>
+  findFight(game, id) ?? refuse('这场的记录找不到了');
+
+export function findFight(game: GameServer, id: string): FightSC | undefined {
   const { fights } = replays.of(game);
-  const text = Object.hasOwn(fights, id) ? fights[id]! : refuse('这场的记录找不到了');
+  if (!Object.hasOwn(fights, id)) return undefined;
+  const text = fights[id]!;
   const bytes = new Uint8Array(base64.length(text));
   base64.decode(text, bytes, 0);
   return game.protocol.decode('FightSC', inflateSync(bytes)) as FightSC;

@@ -2,10 +2,10 @@ import { GLOBAL_ID } from '#src/game/config/GlobalId';
 import { mloginConst } from '#src/game/features/login/LoginConst';
 import { PacketID } from '#src/game/net/PacketID';
 import { character } from '../../base/character';
-import { otherNames, randomName } from '../../base/playerNames';
+import { playerNameFault, randomName } from '../../base/playerNames';
 import type { Feature } from '../../core/Feature';
 import { globalGoods } from '../../core/goods';
-import { nameFault, plainName } from '../../core/names';
+import { plainName } from '../../core/names';
 import { Refusal } from '../../core/Refusal';
 import { PlayerState } from '../../core/State';
 import { tables } from '../../core/Tables';
@@ -32,9 +32,8 @@ export const feature: Feature = {
     },
     [PacketID.WS_MSG_PLAYER_NAME]: (player, asked) => {
       const name = plainName(asked.name);
-      if (!name.trim() || name.length > 12) throw new Refusal('名字要 1 到 12 个字');
       if (name === player.name) throw new Refusal('这就是你现在的名字');
-      const fault = nameFault(name, otherNames(player));
+      const fault = playerNameFault(player, name);
       if (fault) throw new Refusal(fault);
       const isFirstName = asked.type === mloginConst.NAME_CS_TYPE.TASK && character.of(player).travelId <= 1;
       if (!isFirstName) player.spend(globalGoods(GLOBAL_ID.RE_NAME_COST));
@@ -42,6 +41,7 @@ export const feature: Feature = {
       return { ...asked, name };
     },
     [PacketID.WS_MSG_PLAYER_SIGN]: (player, asked) => {
+      if (!asked.sign.trim()) throw new Refusal('签名总得写点什么');
       if (asked.sign.length > tables.globalNumber(GLOBAL_ID.SIGN_MAX_NUM)) throw new Refusal('签名写得太长');
       character.of(player).sign = asked.sign;
       return asked;

@@ -1,4 +1,5 @@
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { engine } from '#src/engine';
 import { mmodule } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { mlevelPriConst } from '#src/game/features/vip/LevelPrivilegeConst';
@@ -202,3 +203,18 @@ test.each([
     expect(filterRoleListByLimit(limit, { faction: groups, location: groups }, honest)).toBe(met);
   },
 );
+
+test('a hero whose figure could not be loaded keeps the portrait on his card while he strikes', async () => {
+  const game = await PlayedGame.as('veteran');
+  const { read } = engine.assets;
+  engine.assets.read = (url, ...rest) =>
+    url.includes('RoleAni/') ? Promise.reject(new Error('lost')) : read(url, ...rest);
+  onTestFinished(() => void (engine.assets.read = read));
+  showFight(showcaseFight(101, false, 30));
+  await game.shown(ModuleName.BattleModule);
+  const field = game.find<BattleCardsExt>(FIELD);
+  const striker = () => ([1, 2, 3, 4, 5, 6, 7] as const).find(n => field[`m_m_card${n}_4`].m_spineHero.visible);
+  await game.until('a blow', striker, 90);
+  expect(field[`m_m_card${striker()!}_2`].m_hasRole.selectedPage).toBe('yes');
+  game.takeFaults();
+});

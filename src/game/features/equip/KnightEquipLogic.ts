@@ -13,6 +13,7 @@ import { muser } from '#src/game/player/UserData';
 import type * as M from '#src/gen/messages';
 import { KnightEquipCfg } from './KnightEquipCfg';
 import { EQUIP_SLOTS, mknightEquipConst } from './KnightEquipConst';
+import { byGrowth } from './grownPieces';
 
 const { POS_TYPE, WEAPON_TYPE, RESONATE_TYPE } = mknightEquipConst;
 const EVENT = mknightEvent.KNIGHT_EQUIP_EVENT;
@@ -221,7 +222,7 @@ export class KnightEquipLogic extends FSingleBase {
   getStongCostList(onlyMaterials = false): BagStack[] {
     const types = onlyMaterials ? [ITEM_TYPE.EQUIP_STRONG] : [ITEM_TYPE.EQUIP_STRONG, ITEM_TYPE.EQUIP];
     return types.flatMap(type =>
-      [...BagLogic.instance.goodListBack(type)].sort((a, b) => a.ItemQuality - b.ItemQuality),
+      [...BagLogic.instance.goodListBack(type)].sort((a, b) => a.ItemQuality - b.ItemQuality || byGrowth(a, b)),
     );
   }
 

@@ -255,6 +255,21 @@ test('a worn weapon evolves at the price of two others', async () => {
   expect(allPieces(game.player)).toHaveLength(count - 2);
 });
 
+test('the forge names grown pieces before it uses them up', async () => {
+  const game = await PlayedGame.as('veteran', player => {
+    for (const stack of stacksOf(player))
+      if (stack.type === ITEM_TYPE.EQUIP) Object.assign(stack.extData!, { star: '5', slv: '10' });
+  });
+  const count = allPieces(game.player).length;
+  await openHub(game, ZHAN, `${HUB}.m_equip1`, '锻造');
+  await game.tap(game.find('TreasureMapEquipModule.m_btnYes').parent!.getChild('mergeItem_1')!);
+  await game.tap('一键选择');
+  await game.tap('TreasureMapEquipModule.m_btnYes');
+  expect(game.texts('AlertModule').join()).toMatch(/养过的装备：.+（5星 \+10）、.+（5星 \+10）。/);
+  await game.tap('AlertModule.m_btnNo');
+  expect(allPieces(game.player)).toHaveLength(count);
+});
+
 test('a weapon keeps at the forge whatever its stars have brought', async () => {
   await PlayedGame.as('veteran'); // loads the tables
   const broughtBy = (star: number, { EffectSuit }: Equip) =>

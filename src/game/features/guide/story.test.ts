@@ -79,6 +79,22 @@ function withoutBattleScreen(): void {
   onTestFinished(() => spies.forEach(spy => spy.mockRestore()));
 }
 
+test('a fight that was won before the line was lost is the same fight again, until the event has ended', async () => {
+  const game = await PlayedGame.as('veteran');
+  const [BEGGARS, FIGHT, END] = [102, 10203, 10204];
+  const play = (dlgId: number) => playAffair(game.player, BEGGARS, { dlgId, option: 1 });
+  const fight = () => {
+    const { evtInfo, nextDlg } = play(FIGHT);
+    expect(nextDlg).toBe(END);
+    return game.server.protocol.decode('FightSC', evtInfo!.value as Uint8Array);
+  };
+  const won = fight();
+  await game.reconnect();
+  expect(fight()).toEqual(won);
+  expect(play(END).eventFlag).toBe(1);
+  expect(fight()).not.toEqual(won);
+});
+
 test('every story event plays to each of its ends, and pays once where it is finished', async () => {
   const game = await PlayedGame.as('veteran');
   withoutBattleScreen();

@@ -28,6 +28,7 @@ test('a given packet is sent, drawn from once by each, and its shares add up', a
   const shares = game.find<UiInput>('JuntoHandPacketModule.m_mstext');
   for (const [typed, corrected] of [
     ['31', '30'],
+    ['7.9', '7'],
     ['几', '5'],
   ] as const) {
     shares.edit(typed);

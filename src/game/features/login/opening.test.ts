@@ -2,9 +2,24 @@ import { afterEach, expect, test } from 'vitest';
 import { character } from '#server/base/character';
 import { mmodule } from '#src/framework';
 import { PlayedGame } from '#test/playedGame';
+import { tapAt } from '#test/touch';
 
 let game: PlayedGame;
 afterEach(() => game.close());
+
+test('who loses the line over the choices comes back to them, not to the comic', async () => {
+  game = await PlayedGame.start();
+  await game.enter();
+  await game.shown('FirstCartoonModule');
+  for (let taps = 0; taps < 60 && !mmodule.isModuleOpened('AccompanyGiftModule'); taps++) {
+    tapAt({ x: 375, y: 600 });
+    await game.run(1);
+  }
+  await game.run(3);
+  game.server.cut(game.player);
+  await game.opens('FirstCartoonModule');
+  await game.until('the choices', () => mmodule.isModuleOpened('AccompanyGiftModule'), 6);
+});
 
 test('a new player chooses, opens the box and goes on to the maze', async () => {
   game = await PlayedGame.start();

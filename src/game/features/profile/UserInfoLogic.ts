@@ -42,6 +42,8 @@ interface UnseenLook {
 
 const { PERSONAL_LOCAL_KEY } = UserInfoConst;
 const CODE_ACCEPTED = 1;
+/** Letters of a wrong code that are repeated to the player. */
+const LONGEST_CODE = 16;
 
 /** The player's looks, title rewards and prestige boxes. Answers about other players pass through as events. */
 @fSingle
@@ -285,7 +287,9 @@ export class UserInfoLogic extends FSingleBase {
     if (!first) return;
     if (first.state === CODE_ACCEPTED) return muiUtil.showReward(first.items, () => this.showRedeemed(rest));
     const { CDKEY_ERRO } = mlang.text('USER_INFO');
-    mpopupUtil.toast(mstring.replaceString(CDKEY_ERRO, HtmlTextParser.escape(first.cdKey)));
+    const { cdKey } = first;
+    const code = cdKey.length > LONGEST_CODE ? `${cdKey.slice(0, LONGEST_CODE)}…` : cdKey;
+    mpopupUtil.toast(mstring.replaceString(CDKEY_ERRO, HtmlTextParser.escape(code)));
     this.showRedeemed(rest);
   }
 }

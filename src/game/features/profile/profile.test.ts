@@ -69,12 +69,16 @@ test('a new name, signature, head and title show in the profile, in the top bar 
   await game.tap(page.m_editorUsernameBtn);
   await rename(game, '  ');
   await rename(game, game.server.bots[0]!.name);
-  expect(game.toasts).toEqual(['请先编辑您的新名字', '这个名字已经有人用了']);
+  await rename(game, '[b]0');
+  expect(game.toasts).toEqual(['请先编辑您的新名字', '这个名字已经有人用了', '名号要 2 到 6 个汉字']);
   await rename(game, ' 灯 下客');
   expect([page.m_username.text, topBar().m_lblName.text]).toEqual(['灯下客', '灯下客']);
   expect(player.count(INGOT)).toBe(ingots - 100);
 
   await game.tap(page.m_editorSignBtn);
+  game.type('EditSignModule.m_imputSign', '   ');
+  await game.tap('EditSignModule.m_btnSure');
+  expect(game.toasts.at(-1)).toBe('请先编辑您的签名');
   game.type('EditSignModule.m_imputSign', '今日 不赊');
   expect(game.texts('EditSignModule.m_textCount')).toEqual(['5/24']);
   await game.tap('EditSignModule.m_btnSure');

@@ -4,6 +4,7 @@ import type { Row } from '#src/game/config/GameCfg';
 import type { Pairs } from '#src/game/config/ItemNum';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { SoundId } from '#src/game/config/SoundConst';
+import { askForGrown } from '#src/game/features/equip/grownPieces';
 import { KnightEquipCfg } from '#src/game/features/equip/KnightEquipCfg';
 import { KnightEquipLogic } from '#src/game/features/equip/KnightEquipLogic';
 import { mknightEquipProto } from '#src/game/features/equip/KnightEquipProto';
@@ -197,8 +198,11 @@ class TreasureMapEquipBinder extends FViewBinder<TreasureMapEquipModule> {
   private confirm(): void {
     if (this._isSkePlay) return;
     const { roleUId, equipUId } = this.moduleData;
-    if (this.consume.length) mknightEquipProto.EvolEquipReq(roleUId, equipUId, this.consume);
-    else mpopupUtil.toast('请选择装备');
+    const { consume } = this;
+    if (!consume.length) return mpopupUtil.toast('请选择装备');
+    const pieces = consume.flatMap(one => BagLogic.instance.getItemInfoByUuid(one.equipUId) ?? []);
+    const forge = () => mknightEquipProto.EvolEquipReq(roleUId, equipUId, consume);
+    if (!askForGrown(pieces, forge)) forge();
   }
 
   // ---- success ----

@@ -8,6 +8,7 @@ import { KnightMeridiansCfg } from '#src/game/features/skill/KnightMeridiansCfg'
 import { KnightSkillCfg } from '#src/game/features/skill/KnightSkillCfg';
 import { AudioLogic } from '#src/game/shell/AudioLogic';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { mbattleConst } from '../../BattleConst';
 import { type HitHook, mbattleEvent } from '../../BattleEvent';
 import { after, type Done, inTurn } from '../completions';
@@ -90,7 +91,7 @@ export class CardSkills {
   private leapOut(done: Done): void {
     const { model } = this;
     const { layer2, layer4, m_heroSpine: body } = model.card;
-    layer2.m_hasRole.selectedPage = 'no';
+    layer2.m_hasRole.selectedPage = yesNo(!body.figure); // the portrait stays where no figure could be loaded
     layer4.m_spineHero.visible = true;
     layer4.m_spineHero.clips = false;
     model.clock.addSpine(body.content);

@@ -28,6 +28,7 @@ import { type UiEvent, UiTween } from '#src/uikit';
 import { KnightEquipCfg } from '../../KnightEquipCfg';
 import { KnightEquipLogic, type WornEquip } from '../../KnightEquipLogic';
 import { mknightEquipProto } from '../../KnightEquipProto';
+import { askForGrown } from '../../grownPieces';
 import { type CostEntry, StrongPlan } from '../../StrongPlan';
 import { setLight } from '../drawing';
 import { pieceAttr, reportGrowth } from './growth';
@@ -206,9 +207,10 @@ class EquipStrongBinder extends FViewBinder<EquipStrongModule> {
     this.updateToLevelBySelCost();
   }
 
-  /** Asks first where good equipment is among them. */
+  /** Asks first where grown or good equipment is among them. */
   private pick(units: ReadonlyMap<Entry, number>): void {
     const yesFunc = () => this.changeSelCostItem(units);
+    if (askForGrown([...units.keys()], yesFunc)) return;
     if ([...units.keys()].some(isPrecious)) mpopupUtil.alert({ msg: this.texts.TIP_HIGH_QUALITY, yesFunc });
     else yesFunc();
   }

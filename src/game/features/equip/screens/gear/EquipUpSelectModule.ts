@@ -3,7 +3,6 @@ import { StackPicker } from '#src/game/bases/StackPicker';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import type { Row } from '#src/game/config/GameCfg';
 import { ITEM_TYPE } from '#src/game/config/ItemId';
-import type { BagStack } from '#src/game/features/bag/BagConst';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { yesNo } from '#src/game/widgets/yesNo';
@@ -11,14 +10,9 @@ import { TreasureEquipUpSelectUIGui } from '#src/gen/gui/TreasureEquip';
 import { KnightEquipCfg } from '../../KnightEquipCfg';
 import { mknightEquipConst } from '../../KnightEquipConst';
 import { KnightEquipLogic } from '../../KnightEquipLogic';
+import { byGrowth } from '../../grownPieces';
 
 const isWeapon = ({ WeaponType }: Row<'equipment'>): boolean => WeaponType <= mknightEquipConst.WEAPON_TYPE.BOWS;
-
-/** The least upgraded first. */
-const byWorth = (a: BagStack, b: BagStack): number =>
-  Number(a.extData.star) - Number(b.extData.star) ||
-  Number(a.extData.slv) - Number(b.extData.slv) ||
-  a.itemId - b.itemId;
 
 /** Chooses the pieces that an evolution consumes, and hands them over as it closes. */
 @fClass('EquipUpSelectModule')
@@ -70,7 +64,7 @@ class EquipUpSelectBinder extends FViewBinder<EquipUpSelectModule> {
           isWeapon(material) === isWeapon(equip)
         );
       })
-      .sort(byWorth);
+      .sort(byGrowth);
     m_eqName.text = OR_EQUIP;
     m_emptyTip.m_rich.text = NO_MATERIAL;
     m_istips.selectedPage = yesNo(!stacks.length);

@@ -21,6 +21,8 @@ const { CHANGE_MODULE_TIME } = mcommonConst;
 const { FIRST_CARTOON_ANI_NAME } = mcommonEventConst;
 /** In the player's own store: "1" once the film has started. */
 const { FIRST_VIDEO_PLAYED } = UserInfoConst;
+/** The same for the comic, once it has ended. */
+const COMIC_SEEN = 'firstComicSeen';
 /** Seconds after which a film that has not started, or not ended, is passed over. */
 const FILM_PATIENCE = { START: 6, END: 30 };
 /** A step whose clip does not start, as with the sound off, ends after this many seconds. */
@@ -91,7 +93,9 @@ class FirstCartoonBinder extends FViewBinder<FirstCartoonModule> {
     mload.loadBundle(BundleName.Travel);
     AudioLogic.instance.playById(SoundId.BGM_FIST_CARTOOM, true, true);
     const names = CommonCfg.getGlobalId(GLOBAL_ID.FIST_CARTOON)?.Value.map(String) ?? [];
-    this.pages = names.filter(name => FIRST_CARTOON_ANI_NAME[name]);
+    // Whoever lost the line over the choices comes back to them.
+    const isSeen = muser.myData.localStorage?.getItem(COMIC_SEEN) === '1';
+    this.pages = isSeen ? [] : names.filter(name => FIRST_CARTOON_ANI_NAME[name]);
     this.pageIndex = -1;
     this.nextPage();
   }
@@ -129,6 +133,7 @@ class FirstCartoonBinder extends FViewBinder<FirstCartoonModule> {
   private leave(): void {
     const { m_changeModuleBg } = this.guiComp;
     this.stopClip();
+    muser.myData.localStorage?.setItem(COMIC_SEEN, '1');
     m_changeModuleBg.visible = true;
     m_changeModuleBg.alpha = 0;
     UiTween.to(0, 1, CHANGE_MODULE_TIME).setTarget(m_changeModuleBg, 'alpha');

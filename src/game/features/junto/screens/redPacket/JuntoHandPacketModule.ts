@@ -104,7 +104,7 @@ class JuntoHandPacketBinder extends FViewBinder<JuntoHandPacketModule> {
 
   private correctShares(): void {
     const typed = Number(this.guiComp.m_mstext.text);
-    if (typed >= this.least && typed <= this.most) return;
+    if (typed >= this.least && typed <= this.most) return void (this.shares = Math.trunc(typed));
     this.shares = typed > this.most ? this.most : this.least;
     mpopupUtil.toast(typed > this.most ? '超出最大发放数量' : '低于最小发放数量');
   }
