@@ -1,4 +1,4 @@
-import { Texture } from 'pixi.js';
+import { Rectangle, Texture } from 'pixi.js';
 import { Color, engine, Graph, SceneNode, Sprite, SpriteFrame } from '#src/engine';
 import { startBrowser } from '#src/engine/startBrowser';
 
@@ -34,6 +34,17 @@ const panel = picture(60, 60, g => {
   ] as const)
     g.fillRect(x, y, 12, 12);
 });
+/** Fine lines on a page, with another picture around them. */
+const lines = picture(240, 240, g => {
+  g.fillStyle = '#ff0000';
+  g.fillRect(0, 0, 240, 240);
+  g.clearRect(18, 18, 204, 204);
+  g.fillStyle = '#ffffff';
+  g.fillRect(20, 20, 200, 200);
+  g.fillStyle = '#000000';
+  for (let x = 22; x < 220; x += 4) g.fillRect(x, 20, 2, 200);
+});
+lines.texture = new Texture({ source: lines.texture.source, frame: new Rectangle(20, 20, 200, 200) });
 panel.data = { page: 0, at: [0, 0, 60, 60], slice: [16, 16, 16, 16] };
 
 await startBrowser(document.querySelector('canvas')!, root => {
@@ -114,8 +125,13 @@ await startBrowser(document.querySelector('canvas')!, root => {
   inner.setClip({ x: -50, y: -50, width: 100, height: 100 });
   sprite(inner, panel);
   turnedInClip.addChild(inner);
+
+  const shrunk = cell(50, 50);
+  shrunk.x += 0.45; // single samples would find more white than black
+  sprite(shrunk, lines);
 });
 
+engine.painter!.smooth = true; // however slow the machine is
 engine.tick(0);
 const copy = new SpriteFrame('capture');
 Object.assign(copy, { texture: engine.painter!.capture(), width: 375, height: 667 });

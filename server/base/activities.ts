@@ -29,8 +29,8 @@ export interface ActivityKind {
   offer?(player: Player, activity: Activity, uniqueId: number): Offer;
   /** Which of the kind's daily boxes can be had; all by default. */
   hasBox?(player: Player, activity: Activity, boxId: number): boolean;
-  /** Whether the player has claimed or bought everything in it. */
-  isOver?(player: Player): boolean;
+  /** Whether it has nothing for the player, who may have claimed or bought everything in it. */
+  isOver?(player: Player, activity: Activity): boolean;
   /** Days from one start to the next. By default a timed activity starts anew when it ends. */
   period?: number;
 }
@@ -82,13 +82,16 @@ function running(
 ): Activity | undefined {
   const { BusinessID: businessID, Batch: batch, ActivityDay, UnlockType, UnlockProgress } = row;
   const kind = kindOf(player, businessID);
-  if (!kind || !isReached(player, UnlockType, UnlockProgress) || kind.isOver?.(player)) return undefined;
+  if (!kind || !isReached(player, UnlockType, UnlockProgress)) return undefined;
   const { since } = player.data;
-  const named = { id: businessID * 10 + batch, businessID, batch };
-  if (!ActivityDay) return { ...named, startTime: dayStart(since), endTime: 0 };
+  const unlessOver = (startTime: number, endTime: number): Activity | undefined => {
+    const activity = { id: businessID * 10 + batch, businessID, batch, startTime, endTime };
+    return kind.isOver?.(player, activity) ? undefined : activity;
+  };
+  if (!ActivityDay) return unlessOver(dayStart(since), 0);
   const today = daysBetween(since, now);
   const firstDay = UnlockType === PROGRESS.SERVER_DAY ? UnlockProgress - 1 : 0;
   const age = (today - firstDay) % (kind.period ?? ActivityDay);
   if (age >= ActivityDay) return undefined;
-  return { ...named, startTime: dayStart(since, today - age), endTime: dayStart(since, today - age + ActivityDay) };
+  return unlessOver(dayStart(since, today - age), dayStart(since, today - age + ActivityDay));
 }

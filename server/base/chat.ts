@@ -31,6 +31,8 @@ interface Line {
   /** The speaker's row of `club_post`. */
   occupation?: number;
   system?: { messageId: number; msgParams: string[]; functionParams: string[] };
+  /** Whoever logs in later does not get it. */
+  until?: number;
 }
 
 /** Lines kept for each channel and each guild. */
@@ -61,13 +63,15 @@ interface Announcement {
   guildId?: number;
   /** Also runs across the screens of those who can read the line. */
   marquee?: boolean;
+  /** The end of what it calls to. */
+  until?: number;
 }
 
 /** Posts a row of the table `system_message`. */
 export function announce(game: GameServer, messageId: number, options: Announcement = {}): void {
-  const { values = [], link = [], guildId, channel = guildId ? ChatChannel.Gang : ChatChannel.System } = options;
+  const { values = [], link = [], guildId, until, channel = guildId ? ChatChannel.Gang : ChatChannel.System } = options;
   const system = { messageId, msgParams: values.map(String), functionParams: link.map(String) };
-  const readers = post(game, { channelId: channel, system, ...(guildId && { guildId }) });
+  const readers = post(game, { channelId: channel, system, ...(guildId && { guildId }), ...(until && { until }) });
   if (options.marquee) for (const reader of readers) reader.push(PacketID.WS_MSG_CHAT_MARQUEE, system);
 }
 
@@ -103,7 +107,10 @@ export const feature: Feature = {
   answers: {
     [PacketID.WS_MSG_CHAT_FETCH_CHANNEL_INFO]: player => {
       listeners.add(player);
-      const lines = history.of(player.game).lines.filter(line => mayRead(player, line));
+      const now = player.game.clock.now();
+      const lines = history
+        .of(player.game)
+        .lines.filter(line => mayRead(player, line) && now < (line.until ?? Infinity));
       return { chatInfos: lines.map(line => infoOf(player.game, line)) };
     },
   },

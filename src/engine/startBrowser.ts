@@ -1,11 +1,12 @@
+import { DrawingDetail } from './DrawingDetail';
 import { engine } from './engine';
-import { FinerCanvas } from './FinerCanvas';
 import { Fingers } from './Fingers';
 import { fitWindow } from './fitWindow';
 import { Painter } from './render/Painter';
 import { runFrames } from './runFrames';
 import type { SceneNode } from './SceneNode';
 
+const NOT_STARTED = '游戏画面没能打开，请刷新页面再试。';
 const NO_WEBGL = '这个浏览器画不出游戏画面（缺少 WebGL 2）。请更新浏览器，或换一个浏览器打开。';
 
 /**
@@ -14,10 +15,11 @@ const NO_WEBGL = '这个浏览器画不出游戏画面（缺少 WebGL 2）。请
  * and returns false.
  */
 export async function startBrowser(canvas: HTMLCanvasElement, boot: (root: SceneNode) => void): Promise<boolean> {
-  const painter = hasWebGL2() ? await Painter.create(canvas).catch(() => null) : null;
+  const mayDraw = hasWebGL2();
+  const painter = mayDraw && (await Painter.open(canvas));
   if (!painter) {
     const text = document.createElement('p');
-    text.textContent = NO_WEBGL;
+    text.textContent = mayDraw ? NOT_STARTED : NO_WEBGL;
     text.style.cssText = 'margin:30vh 2em 0;text-align:center;font:18px/1.6 sans-serif';
     canvas.replaceWith(text);
     return false;
@@ -42,13 +44,14 @@ function hasWebGL2(): boolean {
 }
 
 function followWindow(glass: HTMLElement, canvas: HTMLCanvasElement, painter: Painter): void {
-  const detail = new FinerCanvas();
+  const detail = new DrawingDetail();
+  painter.smooth = false;
   const fit = () => {
     const style = getComputedStyle(glass);
     const inset = (side: 'Top' | 'Right' | 'Bottom' | 'Left') => parseFloat(style[`padding${side}`]) || 0;
     const insets = { top: inset('Top'), right: inset('Right'), bottom: inset('Bottom'), left: inset('Left') };
     const { clientWidth: width, clientHeight: height } = glass;
-    const options = { sidesFree: true, finer: detail.on };
+    const options = { sidesFree: true, finer: detail.level > 1 };
     const side = fitWindow(painter, width, height, window.devicePixelRatio || 1, insets, options);
     canvas.style.cssText = `position:fixed;top:0;left:${side}px;width:${width - 2 * side}px;height:${height}px`;
   };
@@ -56,7 +59,9 @@ function followWindow(glass: HTMLElement, canvas: HTMLCanvasElement, painter: Pa
   new ResizeObserver(fit).observe(glass);
   window.addEventListener('resize', fit); // also fires when only the pixel ratio or the safe area changes
   engine.frame.service.add(dt => {
-    if (detail.step(dt, () => engine.assets.counts.loading > 0)) fit();
+    if (!detail.step(dt, () => engine.assets.counts.loading > 0)) return;
+    painter.smooth = detail.level > 0;
+    fit();
   });
 }
 

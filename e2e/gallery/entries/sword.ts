@@ -13,8 +13,8 @@ import { DAY, picture } from '../GalleryEntry';
 const MAIN = 'SwordMainModule';
 /** The page on which the screen opened. */
 const PAGE = `${MAIN}.m_compChildPanel.0`;
-/** From Monday noon, in the matches: to Thursday evening, to Friday noon, and to the next season's Monday. */
-const [SETTLEMENT, SIGN_UP, NEXT_SEASON] = [3.3 * DAY, 4 * DAY, 7 * DAY];
+/** From Monday noon, in the matches: to the season's last hour, to Friday noon, and to the next season's Monday. */
+const [SETTLEMENT, SIGN_UP, NEXT_SEASON] = [3.73 * DAY, 4 * DAY, 7 * DAY];
 /** Friday morning, between one season's end and the next sign-up. */
 const CLOSED = 3.8 * DAY;
 const signUp = (row: number) => [MAIN, `${PAGE}.m_listTeam.${row}.m_btnSign`];

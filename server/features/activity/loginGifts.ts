@@ -3,7 +3,7 @@ import { mwinTypeConst } from '#src/game/config/WinTypeConst';
 import { PacketID } from '#src/game/net/PacketID';
 import { type Activity, type ActivityKind, endingNow, requireActivity } from '../../base/activities';
 import { sendLeftOvers } from '../../base/mail';
-import { dayStart } from '../../core/calendar';
+import { dayStart, daysBetween } from '../../core/calendar';
 import type { Feature } from '../../core/Feature';
 import { toGoods } from '../../core/goods';
 import type { Player } from '../../core/Player';
@@ -25,6 +25,10 @@ const kind: ActivityKind = {
   period: 30,
   detail: (player, activity) => player.push(PacketID.WS_MSG_ACTIVITY_LOGIN_UPDATE, infoOf(player, activity)),
   hint: (player, activity) => giftsDue(player, activity).length > 0,
+  // Who has not come yet could no longer get them all.
+  isOver: (player, { startTime, endTime, batch }) =>
+    loginGifts.of(player).startTime !== startTime &&
+    daysBetween(player.game.clock.now(), endTime) < tables.where('contlogin_config', 'Batch', batch).length,
 };
 
 export const feature: Feature = {

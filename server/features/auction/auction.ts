@@ -129,10 +129,11 @@ function showGuildLots(game: GameServer): void {
 }
 
 function announceGuildLots(game: GameServer): void {
+  const until = eventWindow(game, AUCTION).end;
   for (const { id: guildId } of allGuilds(game)) {
     const lots = auctions.of(game).lots.filter(lot => lot.guildId === guildId);
     const [dearest] = lots.sort((a, b) => b.baseBid - a.baseBid);
-    if (dearest) announce(game, MESSAGE.GUILD_OPENS, { values: [nameOf(dearest)], guildId });
+    if (dearest) announce(game, MESSAGE.GUILD_OPENS, { values: [nameOf(dearest)], guildId, until });
   }
 }
 

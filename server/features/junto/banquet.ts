@@ -274,7 +274,9 @@ export const feature: Feature = {
       ring: game => partiesToday(game).forEach(party => beat(game, party)),
     },
     eventAlarm(BANQUET, 'start', game =>
-      allGuilds(game).forEach(({ id }) => announce(game, OPENS_MESSAGE, { guildId: id })),
+      allGuilds(game).forEach(({ id }) =>
+        announce(game, OPENS_MESSAGE, { guildId: id, until: eventWindow(game, BANQUET).end }),
+      ),
     ),
   ],
 

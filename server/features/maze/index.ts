@@ -80,8 +80,11 @@ const freeInfo = (player: Player) => ({ infos: [{ type: LOW, freeCount: freeCoun
 
 // ---- the list ----
 
-/** A list makes the client forget the rooms, so none is pushed to those who are in a maze. */
-const inside = new WeakSet<Player>();
+/**
+ * The id of the maze that a player is in. A list makes the client forget the rooms, so none is pushed to him, and what has
+ * been entered stays open until he leaves.
+ */
+const inside = new WeakMap<Player, number>();
 
 function pushList(player: Player): void {
   inside.delete(player);
@@ -115,11 +118,11 @@ function countTime(player: Player, maze: Maze): void {
 
 function liveMaze(player: Player, mazeId: number): Maze {
   const maze = ownMaze(player, mazeId);
-  return isLive(player, maze) ? maze : refuse(GONE);
+  return isLive(player, maze) || inside.get(player) === mazeId ? maze : refuse(GONE);
 }
 
 function enter(player: Player, maze: Maze) {
-  inside.add(player);
+  inside.set(player, maze.mazeId);
   maze.lastProcess = processOf(maze);
   return detailOf(player, maze);
 }

@@ -196,15 +196,16 @@ export function begin(game: GameServer): Contest | null {
     fillHistory(game);
     state.contest = hold(game, start);
     state.trialsWon = {};
-    if (now < end) announce(game, MESSAGE.BEGUN, { values: [tables.row('peak_advance', 'AdvancedStage', 1).Name] });
+    if (now < end)
+      announce(game, MESSAGE.BEGUN, { values: [tables.row('peak_advance', 'AdvancedStage', 1).Name], until: end });
     playInTurns(game);
   }
   return state.contest;
 }
 
-/** The same, with every result that can be asked for by now. */
+/** The same, or the last one until tonight's begins, with every result that can be asked for by now. */
 export function contestOf(game: GameServer): Contest | null {
-  const contest = begin(game);
+  const contest = begin(game) ?? peak.of(game).contest;
   if (contest) settle(game);
   return contest;
 }

@@ -90,12 +90,14 @@ export const feature: Feature = {
       const contest = begin(game);
       const ids = contest?.seeds ?? qualified(game).map(({ id }) => id);
       const hasEnded = now >= end && contest?.settled === FINAL;
+      const canLookBack = now < prepare && !!contestOf(game);
       // The screen shows the podium itself.
       if (hasEnded) notices.of(player).toldResult = start;
       return {
         playerInfos: fillHistory(game)[0]?.playerInfos,
         curRank: ids.indexOf(player.id) + 1 || -1,
-        status: now < prepare ? ENROLL_STATUS.WAITING : hasEnded ? ENROLL_STATUS.ENDED : ENROLL_STATUS.STARTED,
+        status:
+          hasEnded || canLookBack ? ENROLL_STATUS.ENDED : now < prepare ? ENROLL_STATUS.WAITING : ENROLL_STATUS.STARTED,
         waitTime: start,
       };
     },

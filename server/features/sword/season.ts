@@ -2,7 +2,7 @@
 import { mrankConst } from '#src/game/features/rank/RankConst';
 import { DuelBook } from '../../base/fights/duels';
 import { placeOf, standings } from '../../base/boards';
-import { dayStart, timeOfDay, weekday } from '../../core/calendar';
+import { dayStart, HOUR, timeOfDay, weekday } from '../../core/calendar';
 import type { GameServer } from '../../core/GameServer';
 import type { Player } from '../../core/Player';
 import { PlayerState } from '../../core/State';
@@ -13,13 +13,16 @@ export type Group = Row<'swordfight_group'>;
 export const FIRST_SCORE = 1000;
 const FRIDAY = 5;
 
-/** A week from Friday's reset: sign-up from ten o'clock, matches from Sunday, settlement from Thursday noon. */
+/**
+ * A week from Friday's reset: sign-up from ten o'clock, matches from Sunday up to the last hour. Whatever counts to the
+ * season's end speaks of the matches, so they last nearly as long.
+ */
 export function seasonAt(time: number) {
   const start = dayStart(time, -((weekday(time) - FRIDAY + 7) % 7));
   return {
     actOpenTime: timeOfDay(start, '10:00'),
     scoreMatchOpenTime: dayStart(start, 2),
-    scoreMatchCloseTime: timeOfDay(dayStart(start, 6), '12:00'),
+    scoreMatchCloseTime: dayStart(start, 7) - HOUR,
     scoreMatchEndTime: dayStart(start, 7),
   };
 }

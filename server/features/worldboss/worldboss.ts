@@ -191,7 +191,7 @@ function lootInfo(target: Player): LootInfo {
 
 function open(game: GameServer): void {
   resetSession(game);
-  announce(game, OPENS_MESSAGE);
+  announce(game, OPENS_MESSAGE, { until: eventWindow(game, EVENT).end });
   letBotsPlay(game);
 }
 

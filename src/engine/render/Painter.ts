@@ -1,10 +1,12 @@
 import { Container, extensions, RenderTexture, type Texture, WebGLRenderer } from 'pixi.js';
+import { reportCaught } from '../log';
 import type { SceneNode } from '../SceneNode';
 import type { Screen } from '../Screen';
 import { ClipPipe } from './Clip';
 import { rawUploader } from './RawSource';
 import { UiBatcher } from './UiBatcher';
 import { UiPipe } from './UiPipe';
+import { smoothing } from './uiShader';
 
 /** For each family of compressed textures, whether the GPU takes it. */
 export type CompressedSupport = Record<'s3tc' | 'etc1' | 'etc2' | 'pvrtc' | 'astc' | 'bptc', boolean>;
@@ -14,6 +16,16 @@ export class Painter {
   readonly stage = new Container({ isRenderGroup: true });
 
   private constructor(readonly renderer: WebGLRenderer) {}
+
+  /** Nothing if the renderer can't start; the log then has the reason. */
+  static async open(canvas: HTMLCanvasElement): Promise<Painter | null> {
+    try {
+      return await Painter.create(canvas);
+    } catch (error) {
+      reportCaught(error, 'the renderer could not start');
+      return null;
+    }
+  }
 
   static async create(canvas: HTMLCanvasElement): Promise<Painter> {
     extensions.add(UiBatcher, UiPipe, ClipPipe, rawUploader);
@@ -44,6 +56,11 @@ export class Painter {
   get compressedSupport(): CompressedSupport {
     const { s3tc, etc1, etc, pvrtc, astc, bptc } = this.renderer.context.extensions;
     return { s3tc: !!s3tc, etc1: !!etc1, etc2: !!etc, pvrtc: !!pvrtc, astc: !!astc, bptc: !!bptc };
+  }
+
+  /** Whether pictures and letters that are drawn far smaller than they were made take four samples a pixel. */
+  set smooth(on: boolean) {
+    smoothing.uniforms.uSmooth = on ? 1 : 0;
   }
 
   /** Takes the window's size without a strip on either side, and lays the stage on it. */

@@ -107,6 +107,18 @@ export class QuadPart {
     }
   }
 
+  /** The texture's pixels to a unit of the node, along the denser side of the quad whose numbers begin at `o`. */
+  densityOf(o: number): number {
+    const { positions: p, uvs: t } = this;
+    const { pixelWidth: w, pixelHeight: h } = this.texture.source;
+    let most = 0;
+    for (let i = o; i < o + 4; i += 2) {
+      const length = (p[i + 2]! - p[i]!) ** 2 + (p[i + 3]! - p[i + 1]!) ** 2;
+      if (length) most = Math.max(most, (((t[i + 2]! - t[i]!) * w) ** 2 + ((t[i + 3]! - t[i + 1]!) * h) ** 2) / length);
+    }
+    return Math.sqrt(most);
+  }
+
   /** Makes all quads from an index on invisible. */
   clearFrom(i: number): void {
     this.positions.fill(0, i * 8);

@@ -3,9 +3,9 @@ import { multiplyPacked } from '../Color';
 import { clamp } from '../math';
 import type { QuadPart } from './QuadPart';
 import { RawSource } from './RawSource';
-import { FLAG, makeUiShader, MAX_RANGE } from './uiShader';
+import { DENSITY_STEPS, FLAG, makeUiShader, MAX_RANGE } from './uiShader';
 
-/** 32-bit words of a vertex: x y | u v | colour | texture slot | flags, -, field range, field edge */
+/** 32-bit words of a vertex: x y | u v | colour | texture slot | flags, density, field range, field edge */
 const WORDS = 7;
 
 function makeGeometry(): Geometry {
@@ -55,8 +55,8 @@ export class UiBatcher extends Batcher {
     const { view, positions, uvs, colors } = part;
     const { a, b, c, d, tx, ty } = view.groupTransform;
     const color = multiplyPacked(part.tint ?? view.ownColor, view.groupColorAlpha);
-    const range =
-      part.range && Math.min(255, Math.round((part.range * Math.sqrt(Math.abs(a * d - b * c)) * 255) / MAX_RANGE));
+    const scale = Math.sqrt(Math.abs(a * d - b * c));
+    const range = part.range && Math.min(255, Math.round((part.range * scale * 255) / MAX_RANGE));
     const flags =
       (part.range && FLAG.FIELD) |
       (view.grayed ? FLAG.GRAY : 0) |
@@ -65,7 +65,9 @@ export class UiBatcher extends Batcher {
       (part.texture.source instanceof RawSource ? FLAG.STRAIGHT : 0) |
       (view.stamp ? FLAG.STAMP : 0);
     const params = (flags | (range << 16) | (Math.round(clamp(part.edge, 0, 1) * 255) << 24)) >>> 0;
+    let density = 0;
     for (let v = 0, n = part.attributeSize * 2; v < n; v += 2, index += WORDS) {
+      if (v % 8 === 0 && !range) density = Math.min(255, Math.floor((part.densityOf(v) / scale) * DENSITY_STEPS)) << 8;
       const x = positions[v]!;
       const y = positions[v + 1]!;
       floats[index] = a * x + c * y + tx;
@@ -74,7 +76,7 @@ export class UiBatcher extends Batcher {
       floats[index + 3] = uvs[v + 1]!;
       words[index + 4] = colors ? multiplyPacked(colors[v >> 1]!, color) : color;
       words[index + 5] = slot << 16;
-      words[index + 6] = params;
+      words[index + 6] = params | density;
     }
   }
 

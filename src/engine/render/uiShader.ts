@@ -1,4 +1,4 @@
-import { getBatchSamplersUniformGroup, GlProgram, Shader } from 'pixi.js';
+import { getBatchSamplersUniformGroup, GlProgram, Shader, UniformGroup } from 'pixi.js';
 
 /** The bits of a vertex's `flags`, which select how the texture is drawn. */
 export const FLAG = {
@@ -13,25 +13,40 @@ export const FLAG = {
   STAMP: 16,
   /** The texture's colours are not premultiplied. */
   STRAIGHT: 32,
+  /** Set by the shader where a pixel of the screen covers so much of the texture that one sample would miss some. */
+  SHRUNK: 64,
 } as const;
 
 /** Distance ranges are sent as a byte; this is the largest, in screen pixels. */
 export const MAX_RANGE = 64;
+
+/** The texture's pixels to a unit of the stage are sent as a byte too, in steps of one in so many. */
+export const DENSITY_STEPS = 8;
+
+/** Pixels of the texture that one linear sample takes in each way, and four side by side. */
+const ONE_SAMPLE = 2;
+const FOUR_SAMPLES = 4;
+/** Fields narrower than this, in screen pixels, are those of letters with strokes thinner than a pixel. */
+const THIN_FIELD = 3;
+
+export const smoothing = new UniformGroup({ uSmooth: { value: 1, type: 'f32' } });
 
 const vertex = `#version 300 es
   in vec2 aPosition;
   in vec2 aUV;
   in vec4 aColor;
   in vec2 aSlot;
-  in vec4 aParams; // flags, -, field range, field edge
+  in vec4 aParams; // flags, density, field range, field edge
   uniform mat3 uProjectionMatrix;
   uniform mat3 uWorldTransformMatrix;
   uniform vec4 uWorldColorAlpha;
+  uniform float uSmooth;
   out vec2 vUV;
   out vec4 vColor;
   flat out int vSlot;
   flat out int vFlags;
   flat out vec2 vField;
+  flat out float vSpread; // of the four samples from the pixel's middle, in screen pixels
 
   void main() {
     gl_Position = vec4((uProjectionMatrix * uWorldTransformMatrix * vec3(aPosition, 1.0)).xy, 0.0, 1.0);
@@ -40,7 +55,14 @@ const vertex = `#version 300 es
     vSlot = int(aSlot.y);
     vFlags = int(aParams.x * 255.0 + 0.5);
     // Packed in the stage's units; what lies above the batch's own transforms scales it too.
-    vField = vec2(aParams.z * ${MAX_RANGE}.0 * length(uWorldTransformMatrix[0].xy), aParams.w);
+    float scale = length(uWorldTransformMatrix[0].xy);
+    vField = vec2(aParams.z * ${MAX_RANGE}.0 * scale, aParams.w);
+    float shrink = aParams.y * 255.0 / ${DENSITY_STEPS}.0 / scale;
+    vSpread = 0.0;
+    if (uSmooth == 0.0) return;
+    if ((vFlags & ${FLAG.FIELD}) != 0) vSpread = vField.x < ${THIN_FIELD}.0 ? 0.25 : 0.0;
+    else if (shrink > ${ONE_SAMPLE}.0) vSpread = (min(shrink, ${FOUR_SAMPLES}.0) - ${ONE_SAMPLE}.0) / 2.0 / shrink;
+    if (vSpread > 0.0) vFlags |= ${FLAG.SHRUNK};
   }`;
 
 const fragment = (textures: number) => `#version 300 es
@@ -49,36 +71,59 @@ const fragment = (textures: number) => `#version 300 es
   flat in int vSlot;
   flat in int vFlags;
   flat in vec2 vField;
+  flat in float vSpread;
   uniform sampler2D uTextures[${textures}];
   out vec4 finalColor;
 
-  void main() {
+  vec4 sampled(vec2 uv) {
     vec4 texel;
     ${sample(0, textures)}
-    finalColor = texel * vColor;
-    if (vFlags == 0) return;
-    if ((vFlags & ${FLAG.STRAIGHT}) != 0) finalColor.rgb *= texel.a;
-    if ((vFlags & ${FLAG.FIELD}) != 0) {
-      float range = max(vField.x, 0.5);
-      float edge = max(vField.y, 0.5 / range); // or the field's far end would show as a box
-      finalColor = vColor * clamp((texel.r - edge) * range + 0.5, 0.0, 1.0);
+    return texel;
+  }
+
+  void main() {
+    vec2 right = dFdx(vUV) * vSpread;
+    vec2 down = dFdy(vUV) * vSpread;
+    if (vFlags == 0) {
+      finalColor = sampled(vUV) * vColor;
+      return;
     }
+    bool isField = (vFlags & ${FLAG.FIELD}) != 0;
+    float range = max(vField.x, 0.5);
+    float edge = max(vField.y, 0.5 / range); // or the field's far end would show as a box
+    vec4 texel;
+    if ((vFlags & ${FLAG.SHRUNK}) == 0) {
+      texel = sampled(vUV);
+      if (isField) texel = vec4(clamp((texel.r - edge) * range + 0.5, 0.0, 1.0));
+    } else {
+      vec4 a = sampled(vUV - right - down);
+      vec4 b = sampled(vUV + right - down);
+      vec4 c = sampled(vUV - right + down);
+      vec4 d = sampled(vUV + right + down);
+      if (isField) texel = vec4(dot(clamp((vec4(a.r, b.r, c.r, d.r) - edge) * range + 0.5, 0.0, 1.0), vec4(0.25)));
+      else texel = (a + b + c + d) * 0.25;
+    }
+    finalColor = texel * vColor;
+    if ((vFlags & ${FLAG.STRAIGHT}) != 0) finalColor.rgb *= texel.a;
     if ((vFlags & ${FLAG.FLOOD}) != 0) finalColor = vColor * texel.a;
     if ((vFlags & ${FLAG.GRAY}) != 0) finalColor.rgb = vec3(dot(finalColor.rgb, vec3(0.299, 0.587, 0.114)));
     if ((vFlags & ${FLAG.ADD}) != 0) finalColor.a = 0.0;
     if ((vFlags & ${FLAG.STAMP}) != 0 && finalColor.a < 0.5) discard;
   }`;
 
-/** Samplers take no computed index; halving the range finds one in a few steps. */
+/**
+ * Samplers take no computed index; halving the range finds one in a few steps. The level is named, or some drivers would
+ * sample all textures to know it.
+ */
 function sample(from: number, to: number): string {
-  if (to - from === 1) return `texel = texture(uTextures[${from}], vUV);`;
+  if (to - from === 1) return `texel = textureLod(uTextures[${from}], uv, 0.0);`;
   const middle = (from + to) >> 1;
   return `if (vSlot < ${middle}) { ${sample(from, middle)} } else { ${sample(middle, to)} }`;
 }
 
 export function makeUiShader(textures: number): Shader {
   return new Shader({
-    resources: { batchSamplers: getBatchSamplersUniformGroup(textures) },
+    resources: { batchSamplers: getBatchSamplersUniformGroup(textures), smoothing },
     // Half precision is too coarse for places on a large page.
     glProgram: GlProgram.from({
       name: 'ui',

@@ -89,11 +89,11 @@ function secToInfo(seconds: number, pattern: string): Record<string, number> {
   return info;
 }
 
+/** Less than a day is told in hours, without "00天". */
 function secFormat(seconds: number, pattern: string = PATTERNS.EYMDHMS, pad = true): string {
-  return Object.entries(secToInfo(seconds, pattern)).reduce(
-    (text, [token, n]) => text.replace(token, pad ? two(n) : String(n)),
-    pattern,
-  );
+  return Object.entries(secToInfo(seconds, pattern))
+    .reduce((text, [token, n]) => text.replace(token, pad ? two(n) : String(n)), pattern)
+    .replace(/^0+天(?=0?[1-9]\d?小?时)/, '');
 }
 
 /** How long something still lasts: the pattern's smallest unit reads at least 1 until the last second. */

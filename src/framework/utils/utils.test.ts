@@ -59,6 +59,7 @@ test.each([
   [3725, mtime.EHMS, true, '01:02:05'],
   [3725, mtime.EHMS, false, '1:2:5'],
   [93784, mtime.ZDHMS, true, '01天02时03分04秒'],
+  [36000, mtime.ZDH, true, '10小时'],
   [172800, mtime.EHMS, true, '48:00:00'],
 ])('%i seconds as %s', (seconds, pattern, pad, text) => expect(mtime.secFormat(seconds, pattern, pad)).toBe(text));
 

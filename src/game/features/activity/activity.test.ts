@@ -1,4 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
+import { activitiesOf } from '#server/base/activities';
 import { setRoadNode } from '#server/base/character';
 import { recharges } from '#server/base/recharges';
 import { dailySpecial } from '#server/features/activity/dailySpecial';
@@ -349,6 +350,18 @@ test('a pack that costs money is not had for nothing, nor one beyond its limit',
   await expect(buy(80201)).rejects.toThrow('没有这份');
   await expect(buy(80101)).rejects.toThrow('no reply');
   await expect(buy(80101)).rejects.toThrow('卖完');
+});
+
+test("who comes back when the login gifts' round is nearly over is offered the next one whole", async () => {
+  const game = await PlayedGame.as('newcomer');
+  const away = game.server.createPlayer('away');
+  const offered = () => activitiesOf(away).some(({ businessID }) => [501, 502].includes(businessID));
+  const days: number[] = [];
+  for (let day = 1; day <= 32; day++) {
+    if (offered()) days.push(day);
+    game.server.clock.forward(24 * 3600);
+  }
+  expect(days).toEqual([1, 2, 3, 4, ...Array.from({ length: 14 }, (_, i) => 11 + i), 31, 32]);
 });
 
 test('back in the town a waiting bag comes first, then the sprint, the login gift and the first charge', async () => {

@@ -33,7 +33,8 @@ export const ArenaRedNode = { Lobby: 'lobby', Arena: 'arena', Combat: 'combat' }
 declare module '#src/framework/screen/ScreenData' {
   interface ScreenData {
     CombatRankRewardsModule: { rankType?: ArenaType };
-    CombatRankChangeModule: { curRankId: number; nextRankId: number };
+    /** `isSeasonOver`: the tiers were not lost in a fight. */
+    CombatRankChangeModule: { curRankId: number; nextRankId: number; isSeasonOver?: boolean };
     CombatRecordModule: { type?: 1 | 2 };
   }
 }

@@ -249,7 +249,7 @@ test('a tier lost while the duel screen was closed is told above it, and at each
   }
 });
 
-test('the tiers lost with a season are told at the next visit', async () => {
+test("the season's end and its reward are told at the next visit", async () => {
   const game = await PlayedGame.as('veteran', player => void (duelist.of(player).hasDuelled = true));
   await openDuels(game);
   const tier = standing().rankId;
@@ -259,7 +259,8 @@ test('the tiers lost with a season are told at the next visit', async () => {
   await game.run(2);
   await game.open(DUEL);
   await game.shown('CombatRankChangeModule');
-  expect(game.texts('CombatRankChangeModule')).toEqual(expect.arrayContaining([`${tier}`, `${tier - 2}`]));
+  const texts = game.texts('CombatRankChangeModule');
+  expect(texts).toEqual(expect.arrayContaining([`${tier}`, `${tier - 2}`, '上赛季的奖励，已经寄到邮箱']));
 });
 
 test("reports, revenges and opponents are only the player's own", async () => {

@@ -308,6 +308,20 @@ test('the server refuses what no honest client sends, and guild lines stay in th
   expect(ChatLogic.instance.getTotalMsg(Gang)).toEqual([]);
 });
 
+test('a call to an event is not read after the event by who logs in then', async () => {
+  const game = await PlayedGame.as('newcomer');
+  const now = game.server.clock.now();
+  announce(game.server, 3004, { values: ['甲'] });
+  announce(game.server, 3002, { values: ['乙'], until: now + 60_000 });
+  const seenBy = async (name: string) => {
+    const { chatInfos } = (await game.join(name)).ask(PacketID.WS_MSG_CHAT_FETCH_CHANNEL_INFO, {});
+    return chatInfos!.map(({ systemInfo }) => systemInfo?.messageId).slice(-2);
+  };
+  expect(await seenBy('early')).toEqual([3004, 3002]);
+  await game.skip(60);
+  expect((await seenBy('late')).at(-1)).toBe(3004);
+});
+
 test('each channel keeps its draft, and a line that was refused, lost or not sent comes back', async () => {
   const game = await PlayedGame.as('veteran');
   const field = () => game.find<UiInput>(FIELD).text;

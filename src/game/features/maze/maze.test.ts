@@ -268,13 +268,13 @@ test.each([0, 0.3, 2.5])(
   },
 );
 
-test('mazes expire: outside their icons go, and inside the way out stays open', async () => {
+test('mazes expire: outside their icons go, and whoever is inside may finish', async () => {
   const game = await PlayedGame.as('veteran', player => void openMaze(player, 301, 1));
   await enter(game);
   await walk(game, 20201);
   await game.skip(4 * 3600);
   await walk(game, 20203);
-  expect(game.toasts).toContain('迷宫已经散了');
+  expect(mazesOf(game.player).find(({ mazeId }) => mazeId === SHIP)!.done).toHaveProperty('20203');
   await leave(game);
   expect(WorldMazeLogic.instance.getMazeList().map(maze => maze.mazeId)).toEqual([301]);
   await game.skip(4 * 3600);

@@ -139,6 +139,21 @@ test('an open screen sees the contest end, and tells who is ranked too low how m
   expect(game.texts('PeakMainModule.m_rankLab')).toEqual(['演武第97名，前96名才有座位']);
 });
 
+test("until the next evening last night's contest can be watched", async () => {
+  const game = await PlayedGame.as('veteran');
+  await skip(game, TO_START + 70 * MINUTE);
+  await skip(game, 10 * 60 * MINUTE);
+  await game.arrive();
+  await closeNotices(game);
+  await game.open('PeakMainModule');
+  expect(game.texts('PeakMainModule.m_disTimeLab').join()).toMatch(/12:[45]\d:\d\d/);
+  await game.tap('PeakMainModule.m_historyBtn');
+  expect(new Set(stageStates(game))).toEqual(new Set(['已结束']));
+  await game.tap(stageRow(5));
+  await game.tap(`${LIST}.0.m_item.m_vs_touch`);
+  await game.shown('BattleModule');
+});
+
 test('the floor of the present stage stands open with its players, and leaves the list of another stage alone', async () => {
   const game = await PlayedGame.as('veteran');
   await skip(game, TO_START + 13 * MINUTE);

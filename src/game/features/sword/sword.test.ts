@@ -274,7 +274,7 @@ test("the tasks of the score follow the leaderboard's, from the sign-up on and a
   await game.run(1);
   expect([progress(), scoreOf(player, 3)]).toEqual([1000, 1000]);
 
-  const weakest = server.playerById(standings(server, boardOf(3)).at(-1)!.id)!;
+  const weakest = server.bots.at(-1)!;
   const [held, gain] = [!stageFight(weakest, player, groupById(3)!), scoreOf(player, 3) - 1000];
   await game.run(1);
   expect([held, gain > 0, progress()]).toEqual([true, true, 1000 + gain]);
@@ -547,13 +547,18 @@ test('a search without an answer ends, and a fight refused in the editor leaves 
   await game.run(11);
   expect(top(game)).toBe(MAIN);
 
+  // Only a new line lets the client ask again.
   game.server.trouble.silent.clear();
+  await game.reconnect();
+  await game.open(MAIN);
   await findOpponent(game);
   await game.tap(`${VS}.m_btnChangeFid`);
   await skipTo(game, 'scoreMatchCloseTime');
   const coins = game.player.count(COIN);
   for (let i = 0; i < 2; i++) await game.tap('BattleModule.m_btnNextTeam');
   await game.tap('BattleModule.m_btnStartFight');
+  // The nights of the peak contest have left their popups.
+  for (let i = 0; i < 4 && top(game) !== VS; i++) await close(game, top(game)!);
   await game.tap(`${VS}.m_btnLeave`);
   expect([game.screens.includes(VS), game.player.count(COIN)]).toEqual([false, coins]);
 });

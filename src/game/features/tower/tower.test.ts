@@ -141,6 +141,18 @@ test('sweeps are free, then bought, then used up until the next day', async () =
   expect(offer()).toBe('freeWipe');
 });
 
+test('sweeps high up in a side tower still bring the keepsakes of each of its factions', async () => {
+  const game = await PlayedGame.as('veteran', player => reachFloor(player, DRAGON, 20));
+  const keepsakes = [3020025, 3020026, 3020027, 3020028];
+  const before = keepsakes.map(id => game.player.count(id));
+  for (let i = 0; i < 20; i++) {
+    climbOf(game.player, DRAGON).sweepsToday = 0;
+    mtowerProto.towerMopupReq(DRAGON);
+    await game.run(0.1);
+  }
+  expect(keepsakes.filter((id, i) => game.player.count(id) === before[i])).toEqual([]);
+});
+
 test.each([
   [FLOORS, { towerId: MAIN }, '免费扫荡', PacketID.WS_MSG_TOWER_MOPUP],
   ['KnightTrialChallengeModule', { trialId: 100902 }, '免费扫荡', PacketID.WS_MSG_KNIGHTTRIAL_MOPUP],

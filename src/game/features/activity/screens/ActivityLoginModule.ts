@@ -1,4 +1,4 @@
-import { fClass, FViewBinder, mstring, type OpenData } from '#src/framework';
+import { countDown, daysOrClock, fClass, FViewBinder, mstring, type OpenData } from '#src/framework';
 import type { Row } from '#src/game/config/GameCfg';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
@@ -54,6 +54,8 @@ class ActivityLoginBinder extends FViewBinder<ActivityLoginModule> {
     const known = ActivityLogic.instance.offers._loginActivity;
     this._updateList(known?.actId === actId ? known : { actId, score: 0, receives: [] });
     if (this.activity) mactivityProto.activityInfoDetailReq(this.activity.id);
+    const end = this.activity?.endTime ?? 0;
+    countDown(view.m_timeLabel, end, seconds => (end ? this.mLang.OVER_BY_DAY_TIP + daysOrClock(seconds) : ''));
     for (const { slot, roleId, at, isMirrored } of HEROES) {
       const role = RoleCfg.getRole(roleId);
       const holder = view[`m_role${slot}`];

@@ -143,11 +143,12 @@ class ArenaMainBinder extends FViewBinder<ArenaMainModule> {
     const info = SwordLogic.instance.getSwordScenceInfo();
     if (!info) return;
     const { m_maskState, m_redState, m_richTip } = this.items.m_item2;
-    const { START_TIME_TIP, END_TIME_TIP } = this.mLang;
+    const { START_TIME_TIP, END_TIME_TIP, NEXT_SEASON_TIP } = this.mLang;
     const steps = [
       { tip: START_TIME_TIP, end: info.actOpenTime },
       { tip: END_TIME_TIP, end: info.scoreMatchCloseTime },
-      { tip: START_TIME_TIP, end: info.scoreMatchEndTime },
+      // The next sign-up may begin later than the next season.
+      { tip: NEXT_SEASON_TIP, end: info.scoreMatchEndTime },
     ];
     const next = steps.find(({ end }) => secondsUntil(end));
     m_maskState.selectedIndex = Number(secondsUntil(info.actOpenTime) > 0);

@@ -34,6 +34,8 @@ const { Combat } = marenaConst.RankType;
 const { ARENA_COMBAT, ARENA_DEFEND } = mcommonConst.FORMATION_FID;
 /** In the player's own store: the tier that this screen last acknowledged. */
 const SEEN_TIER = 'combatRankId';
+/** When the season ends that the player has last seen here. */
+const SEEN_SEASON = 'combatSeasonEnd';
 /** A setting by which the server opens the leaderboard below its tier. */
 const RANK_LIST_SETTING = 2;
 const REFRESH_MS = 5000;
@@ -162,6 +164,7 @@ class CombatMainBinder extends FViewBinder<CombatMainModule> {
     this._updateRank(this._battleInfo);
     if (!this.seenTier) this._setCurRankId(this._battleInfo.rankId);
     else if (!this.isCovered) this._checkRankChange();
+    if (!this.isCovered) muser.myData.localStorage?.setItem(SEEN_SEASON, this._battleInfo.closeTime);
     countDown(this.guiComp.m_richSeasonLeft, this._battleInfo.closeTime, seconds =>
       mstring.replaceString(this.mLang.COMBAT_SETTLE_LEFT, marenaUtils.daysAndHours(seconds)),
     );
@@ -218,7 +221,9 @@ class CombatMainBinder extends FViewBinder<CombatMainModule> {
     const nextRankId = this._battleInfo?.rankId;
     if (!curRankId || !nextRankId || curRankId === nextRankId) return;
     this._setCurRankId(nextRankId);
-    mmodule.showGuiModule(ModuleName.CombatRankChangeModule, { curRankId, nextRankId });
+    const seasonEnd = Number(muser.myData.localStorage?.getItem(SEEN_SEASON, 0));
+    const isSeasonOver = nextRankId < curRankId && seasonEnd > 0 && seasonEnd < this._battleInfo!.closeTime;
+    mmodule.showGuiModule(ModuleName.CombatRankChangeModule, { curRankId, nextRankId, isSeasonOver });
     marenaProto.arenaChallengeInfoReq();
   }
 

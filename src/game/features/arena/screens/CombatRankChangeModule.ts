@@ -11,7 +11,10 @@ import { playThenIdle } from '#src/game/widgets/motion/playHeading';
 import { CompCombatRankChangeGui } from '#src/gen/gui/Arena';
 import { ArenaCfg } from '../ArenaCfg';
 
-/** Tells of a new tier and its season reward. It can be closed once the reward has appeared. */
+/**
+ * Tells of a new tier and its season reward, or of the season's end and what came with the mail. It can be closed once the
+ * reward has appeared.
+ */
 @fClass('CombatRankChangeModule')
 export class CombatRankChangeModule extends CompPanelUIBase<
   CompCombatRankChangeGui,
@@ -41,19 +44,21 @@ class CombatRankChangeBinder extends FViewBinder<CombatRankChangeModule> {
 
   private updateUI(): void {
     const { m_state, m_curRank, m_nextRank, m_rewardList, m_resultAnim, m_light, m_closeTip } = this.guiComp;
-    const { curRankId, nextRankId } = this.moduleData;
-    const isUp = curRankId < nextRankId;
+    const { curRankId, nextRankId, isSeasonOver } = this.moduleData;
+    const isDown = nextRankId < curRankId && !isSeasonOver;
     const allowClosing = (flag: boolean) => void (this.module.defData.emptyClose = m_closeTip.visible = flag);
     allowClosing(false);
-    m_state.selectedPage = isUp ? 'up' : 'down';
+    m_state.selectedPage = isSeasonOver ? 'season' : isDown ? 'down' : 'up';
     m_curRank.title = String(curRankId);
     m_nextRank.title = String(nextRankId);
-    this.rewards = toItemNums(MailCfg.getMailCfg(ArenaCfg.getRankCfg(nextRankId)!.SeasonMialID)?.Item);
+    this.rewards = toItemNums(
+      MailCfg.getMailCfg(ArenaCfg.getRankCfg(isSeasonOver ? curRankId : nextRankId)!.SeasonMialID)?.Item,
+    );
     m_rewardList.numItems = 0;
     m_rewardList.width = this.rewards.length * 140 - 6;
     m_rewardList.x = (this.guiComp.width - m_rewardList.width) / 2;
-    AudioLogic.instance.playById(isUp ? SoundId.KNIGHT_LAYER_UP : SoundId.FIGHT_FAIL);
-    playThenIdle(BundleName.Arena, isUp ? 'Ani/promoted' : 'Ani/demoted', m_light);
+    AudioLogic.instance.playById(isDown ? SoundId.FIGHT_FAIL : SoundId.KNIGHT_LAYER_UP);
+    playThenIdle(BundleName.Arena, isDown ? 'Ani/demoted' : 'Ani/promoted', m_light);
     m_resultAnim.play({
       done: () => mlistEffectUtil.playItemListScaleAni(m_rewardList, this.rewards.length, () => allowClosing(true)),
     });

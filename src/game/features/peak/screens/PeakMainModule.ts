@@ -28,7 +28,7 @@ import { mpeakProto } from '../PeakProto';
 import { fillPodium, setMedal } from './podium';
 
 const { PEAK_CONST, ROLE_SCALE } = mpeakConst;
-const { UNBEGIN, READYING, OPENED } = mpeakConst.PEAK_OPEN_STATE;
+const { UNBEGIN, READYING, OPENED, END } = mpeakConst.PEAK_OPEN_STATE;
 const { ARENA_COMBAT } = mcommonConst.FORMATION_FID;
 /** Only the server can say that the contest is over, and it may take a moment. */
 const RETRY_MS = 3000;
@@ -135,8 +135,7 @@ class PeakMainBinder extends FViewBinder<PeakMainModule> {
         this.isOnTop ? mpeakProto.getMainDataReq() : this.drawPhase(),
       );
       m_disTimeLab.text = mLang.PEAKING;
-    } else if (phase !== UNBEGIN && phase !== READYING) m_disTimeLab.text = mLang.ENDED;
-    else if (!secondsUntil(start)) m_disTimeLab.text = mLang.UNBEGAIN_RACE;
+    } else if (!secondsUntil(start)) m_disTimeLab.text = phase === END ? mLang.ENDED : mLang.UNBEGAIN_RACE;
     else
       countDown(
         m_disTimeLab,

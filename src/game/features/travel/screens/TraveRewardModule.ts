@@ -109,7 +109,9 @@ class TraveRewardBinder extends FViewBinder<TraveRewardModule> {
   }
 
   private updateTime(): void {
-    this.guiComp.m_timeLabel.text = `挂机时间：<color=#336d45>${TravelLogic.instance.getDisTimeText(true)}</c>`;
+    const logic = TravelLogic.instance;
+    const full = logic.checkTimestampIsMax() ? ' 已满' : '';
+    this.guiComp.m_timeLabel.text = `挂机时间：<color=#336d45>${logic.getDisTimeText(true)}</c>${full}`;
   }
 
   private updatePrivilege(): void {
