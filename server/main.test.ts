@@ -29,10 +29,10 @@ afterEach(async () => {
   fs.rmSync(folder, { recursive: true });
 });
 
-/** Gives the address, or what the process said before it ended. */
+/** From another folder than the project's. Gives the address, or what the process said before it ended. */
 async function start(port = 0) {
-  const options = ['--port', `${port}`, '--state', state, '--veteran'];
-  const child = spawn(process.execPath, ['.build/server/main.mjs', ...options]);
+  const options = ['--port', `${port}`, '--state', path.basename(state), '--veteran'];
+  const child = spawn(process.execPath, [path.resolve('.build/server/main.mjs'), ...options], { cwd: folder });
   children.push(child);
   const said = text(child.stderr).catch(() => '');
   const [line] = (await Promise.race([once(child.stdout, 'data'), once(child, 'exit')])) as [unknown];
@@ -114,6 +114,17 @@ test('nothing that arrives ends the server', async () => {
   for (const bytes of ['', '\0', '\x01\x01\0\0\0\0\0\0\0\0\0\0']) socket.send(Buffer.from(bytes));
   expect(await visitor.register()).toEqual({ code: 0 });
   expect(child.exitCode).toBe(null);
+});
+
+test('a command typed where the server runs is obeyed', async () => {
+  const { child, visitor } = await start();
+  await visitor.register();
+  const token = await visitor.logIn();
+  const socket = await visitor.connect();
+  await visitor.ask(socket, PacketID.WS_MSG_LOGIN, { userName: '阿盏', token });
+  child.stdin.write('\nlevel 51\n');
+  expect(String((await once(child.stdout, 'data'))[0])).toBe('掌柜0001 (阿盏): level 51\n');
+  expect(await visitor.ask(socket, PacketID.WS_MSG_PLAYER_ATTR)).toMatchObject({ level: 51 });
 });
 
 test('days begin anew although the clock once stood a year ahead', async () => {

@@ -1,5 +1,10 @@
 // What `npm start` runs.
+import { spawnSync } from 'node:child_process';
+import path from 'node:path';
+import { createInterface } from 'node:readline';
+import { fileURLToPath } from 'node:url';
 import { parseArgs } from 'node:util';
+import { runTyped } from './base/gm';
 import { LocalServer } from './core/network/LocalServer';
 import { StateError } from './core/StateError';
 
@@ -7,18 +12,22 @@ const { values } = parseArgs({
   options: {
     port: { type: 'string', default: process.env.PORT ?? '8000' },
     host: { type: 'string', default: '127.0.0.1' },
-    /** Where accounts and players are kept; empty for a fresh world that ends with the server. */
-    state: { type: 'string', default: '.data/state.json' },
-    /** The built game. */
-    files: { type: 'string', default: 'dist' },
+    /** Where accounts and players are kept, by default `.data/state.json`; empty for a world that ends with the server. */
+    state: { type: 'string' },
+    /** The built game, by default `dist`. */
+    files: { type: 'string' },
     /** Every account that logs in for the first time starts far into the game. */
     veteran: { type: 'boolean', default: false },
   },
 });
 
+// A path that is given starts where the command does, the server's own in the project's folder.
+const [state, files] = [values.state, values.files].map(given => given && path.resolve(given));
+process.chdir(fileURLToPath(new URL('../..', import.meta.url)));
+
 const server = await LocalServer.open({
-  state: values.state || undefined,
-  files: values.files,
+  state: (state ?? '.data/state.json') || undefined,
+  files,
   seed: Date.now(),
 }).catch((error: unknown) => {
   if (!(error instanceof StateError)) throw error;
@@ -40,3 +49,17 @@ for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) {
   process.on(signal, () => process.exit(0));
 }
 console.log(`一卷江湖  ${address}`);
+
+const typed = createInterface({ input: process.stdin }).on('line', line => {
+  if (line.trim()) console.log(runTyped(server.game, line));
+});
+/** The system stops a background process that reads from its terminal. */
+function readInForeground(): void {
+  const { stdout } = spawnSync('ps', ['-o', 'stat=', '-p', String(process.pid)], { encoding: 'utf8' });
+  if (!stdout || stdout.includes('+')) typed.resume();
+  else typed.pause();
+}
+if (process.stdin.isTTY) {
+  readInForeground();
+  process.on('SIGCONT', readInForeground);
+}

@@ -227,52 +227,57 @@ export const pictures = {
 const BEST_SHOWN = 0.55;
 const enter = at => ({ at, seconds: 0.3, stay: true, alpha: [0, 1] });
 
-export const effects = {
-  'Battle/Spine/Win/wansheng_fx': () => {
-    const flags = angle =>
-      [-1, 1].map(side =>
-        sprite(flag(side < 0 ? '得' : '胜', side < 0), {
-          w: 170,
-          x: side * 196,
-          y: 26,
-          pivot: [side < 0 ? 1 - FLAG_FOOT[0] : FLAG_FOOT[0], 1],
-          ...angle(side),
-        }),
-      );
-    const raised = flags(side => ({
-      at: 0.2,
-      seconds: 0.5,
-      stay: true,
-      angle: [side * 80, [side * 10, 'back']],
-      alpha: { 0: 0, 0.2: 1 },
-    }));
-    const heading = title('大获全胜');
-    const light = loop(6, glow({ size: 620, scaleY: 0.45 }), motes({ w: 700, h: 320, y: -60, rounds: 3 }));
-    const confetti = ['cinnabar', 'gold'].map(color =>
-      sparks({
-        at: 0.26,
-        size: 1000,
-        color,
-        bit: 'petal',
-        count: 16,
-        spread: 170,
-        gravity: 260,
-        seconds: 1.1,
-        seed: color,
+/** Two flags rise beside the heading. */
+function triumph(words, [left, right]) {
+  const flags = angle =>
+    [-1, 1].map(side =>
+      sprite(flag(side < 0 ? left : right, side < 0), {
+        w: 170,
+        x: side * 196,
+        y: 26,
+        pivot: [side < 0 ? 1 - FLAG_FOOT[0] : FLAG_FOOT[0], 1],
+        ...angle(side),
       }),
     );
-    return {
-      start: [into(light, { at: 0.2 }), raised, heading, confetti],
-      Idle: [
-        light,
-        loop(
-          6,
-          flags(side => ({ angle: wave(side * 10, side * 14, 3) })),
-        ),
-        held(heading),
-      ],
-    };
-  },
+  const raised = flags(side => ({
+    at: 0.2,
+    seconds: 0.5,
+    stay: true,
+    angle: [side * 80, [side * 10, 'back']],
+    alpha: { 0: 0, 0.2: 1 },
+  }));
+  const heading = title(words);
+  const light = loop(6, glow({ size: 620, scaleY: 0.45 }), motes({ w: 700, h: 320, y: -60, rounds: 3 }));
+  const confetti = ['cinnabar', 'gold'].map(color =>
+    sparks({
+      at: 0.26,
+      size: 1000,
+      color,
+      bit: 'petal',
+      count: 16,
+      spread: 170,
+      gravity: 260,
+      seconds: 1.1,
+      seed: color,
+    }),
+  );
+  return {
+    start: [into(light, { at: 0.2 }), raised, heading, confetti],
+    Idle: [
+      light,
+      loop(
+        6,
+        flags(side => ({ angle: wave(side * 10, side * 14, 3) })),
+      ),
+      held(heading),
+    ],
+  };
+}
+
+export const effects = {
+  'Battle/Spine/Win/wansheng_fx': () => triumph('大获全胜', '得胜'),
+  // A fight for points ends when all have fallen.
+  'Battle/Spine/Win/zhanji_fx': () => triumph('战绩入账', '记功'),
 
   'Battle/Spine/Fail/shibai_fx': () => {
     const rain = loop(

@@ -90,6 +90,19 @@ try {
   await old.page.reload();
   await old.page.waitForFunction('window.started === false');
   assert.match(await old.page.locator('p').innerText(), /WebGL 2/);
+
+  const broken = await openPage(browser, 'host', { viewport: { width: 375, height: 667 } });
+  await broken.page.addInitScript(() => {
+    const { getContext } = HTMLCanvasElement.prototype;
+    HTMLCanvasElement.prototype.getContext = function (this: HTMLCanvasElement, ...how: [never]) {
+      if (this.isConnected) throw new Error('out of memory');
+      return getContext.apply(this, how);
+    } as never;
+  });
+  await broken.page.reload();
+  await broken.page.waitForFunction('window.started === false');
+  assert.match(await broken.page.locator('p').innerText(), /刷新/);
+  assert.match(broken.faults.join(), /could not start.*out of memory/);
   console.log('engine in the browser: passed');
 } finally {
   await browser.close();

@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest';
+import { levelOf } from '#server/base/character';
+import { runTyped } from '#server/base/gm';
 import { LocalServer } from '#server/core/network/LocalServer';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { PacketID as P } from '#src/game/net/PacketID';
@@ -35,6 +37,19 @@ test.each([
   const before = JSON.stringify(game.save());
   expect(() => type(guest, line)).toThrow(/\p{Script=Han}/u);
   expect([JSON.stringify(game.save()) === before, log]).toEqual([true, []]);
+});
+
+test('a line typed where the server runs is for whoever came in last, and says so', () => {
+  const { game, join } = customGame();
+  expect(runTyped(game, 'level 30')).toContain('nobody');
+  const [first, last] = [join('a'), join('b')];
+  game.obeysGm = false; // that is for strangers
+  expect([' level  30 ', 'level x', 'fly'].map(line => runTyped(game, line))).toEqual([
+    '掌柜0002 (b): level  30',
+    expect.stringMatching(/^掌柜0002 \(b\): 要一个/),
+    expect.stringContaining('item'),
+  ]);
+  expect([first, last].map(({ player }) => levelOf(player))).toEqual([1, 30]);
 });
 
 test.each([

@@ -1,10 +1,11 @@
-// Commands typed into the GM screen, for those who try things out.
+// Commands for those who try things out, typed where the server runs or into the GM screen.
 import { ITEM_TYPE } from '#src/game/config/ItemId';
 import { mwinTypeConst } from '#src/game/config/WinTypeConst';
 import { PacketID } from '#src/game/net/PacketID';
 import type { Feature } from '../core/Feature';
+import type { GameServer } from '../core/GameServer';
 import type { Player } from '../core/Player';
-import { refuse } from '../core/Refusal';
+import { Refusal, refuse } from '../core/Refusal';
 import { tables } from '../core/Tables';
 import { roadEnd, setLevel, setRoadNode, topLevel } from './character';
 
@@ -28,14 +29,33 @@ export function gmNumber(text: string | undefined, min: number, max: number): nu
   return Number.isInteger(value) && value >= min && value <= max ? value : refuse(`要一个 ${min} 到 ${max} 的整数`);
 }
 
+function run(player: Player, word: string, params: readonly string[]): void {
+  const commands = new Map(player.game.features.flatMap(({ gm = {} }) => Object.entries(gm)));
+  const command = commands.get(word) ?? refuse(`可用的命令：${[...commands.keys()].join(' ')}`);
+  command(player, ...params);
+}
+
+/** Runs a typed line for the player who came in last, and tells for whom, or why not. */
+export function runTyped(game: GameServer, line: string): string {
+  const player = game.online.at(-1);
+  if (!player) return 'nobody is in the game yet';
+  const [word = '', ...params] = line.trim().split(/\s+/);
+  const who = `${player.name} (${player.data.account})`;
+  try {
+    run(player, word, params);
+  } catch (error) {
+    if (error instanceof Refusal) return `${who}: ${error.message}`;
+    throw error;
+  }
+  game.followUp(player);
+  return `${who}: ${line.trim()}`;
+}
+
 export const feature: Feature = {
   answers: {
     [PacketID.WS_MSG_GM]: (player, { cmd, para1, para2, para3, para4, para5 }) => {
-      const { game } = player;
-      if (!game.obeysGm && !CLIENT_COMMANDS.includes(cmd)) refuse('这里不听 GM 命令');
-      const commands = new Map(game.features.flatMap(({ gm = {} }) => Object.entries(gm)));
-      const command = commands.get(cmd) ?? refuse(`可用的命令：${[...commands.keys()].join(' ')}`);
-      command(player, para1, para2, para3, para4, para5);
+      if (!player.game.obeysGm && !CLIENT_COMMANDS.includes(cmd)) refuse('这里不听 GM 命令');
+      run(player, cmd, [para1, para2, para3, para4, para5]);
       player.push(PacketID.WS_MSG_GM, null);
     },
   },

@@ -367,12 +367,18 @@ export class GameServer {
       this.refuse(session, packetId, error instanceof Refusal ? error.message : '店里忙乱，请再试一次');
     }
     const { player } = session;
-    if (player) for (const feature of this.features) this.guarded('afterRequest', () => feature.afterRequest?.(player));
+    if (!player) return;
+    this.followUp(player);
     // From the first heartbeat on the client is in the game, and can show it.
-    if (player && packetId === PacketID.WS_MSG_HEART_BEAT && session.warned !== this.warning) {
+    if (packetId === PacketID.WS_MSG_HEART_BEAT && session.warned !== this.warning) {
       session.warned = this.warning;
       if (this.warning) player.toast(this.warning);
     }
+  }
+
+  /** To be called after whatever a player has done or was given. */
+  followUp(player: Player): void {
+    for (const feature of this.features) this.guarded('afterRequest', () => feature.afterRequest?.(player));
     this.clock.lookSoon();
   }
 

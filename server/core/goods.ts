@@ -20,7 +20,7 @@ export const globalGoods = (id: number): Goods[] => tables.global(id).flatMap(te
 export const times = (goods: readonly Goods[], factor: number): Goods[] =>
   goods.map(({ itemId, num }) => ({ itemId, num: Math.floor(num * factor) }));
 
-/** One entry an item, in the order of first mention, and none for a count of 0. */
+/** One entry an item, in the order of first mention, and none for a count of 0. Whatever else an entry says is dropped. */
 export function merged(goods: readonly Goods[]): Goods[] {
   const sums = new Map<number, number>();
   for (const { itemId, num } of goods) sums.set(itemId, (sums.get(itemId) ?? 0) + num);

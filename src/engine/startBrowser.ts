@@ -1,3 +1,4 @@
+import { followBackButton } from './backButton';
 import { DrawingDetail } from './DrawingDetail';
 import { engine } from './engine';
 import { Fingers } from './Fingers';
@@ -6,6 +7,7 @@ import { Painter } from './render/Painter';
 import { runFrames } from './runFrames';
 import type { SceneNode } from './SceneNode';
 
+const NOT_STARTED = '游戏画面没能打开，请刷新页面再试。';
 const NO_WEBGL = '这个浏览器画不出游戏画面（缺少 WebGL 2）。请更新浏览器，或换一个浏览器打开。';
 
 /** Bytes of pictures to keep where memory is short: browsers end a page that takes too much. */
@@ -17,10 +19,11 @@ const SMALL_BUDGET = 120e6;
  * and returns false.
  */
 export async function startBrowser(canvas: HTMLCanvasElement, boot: (root: SceneNode) => void): Promise<boolean> {
-  const painter = hasWebGL2() ? await Painter.create(canvas).catch(() => null) : null;
+  const mayDraw = hasWebGL2();
+  const painter = mayDraw && (await Painter.open(canvas));
   if (!painter) {
     const text = document.createElement('p');
-    text.textContent = NO_WEBGL;
+    text.textContent = mayDraw ? NOT_STARTED : NO_WEBGL;
     text.style.cssText = 'margin:30vh 2em 0;text-align:center;font:18px/1.6 sans-serif';
     canvas.replaceWith(text);
     return false;
@@ -34,6 +37,7 @@ export async function startBrowser(canvas: HTMLCanvasElement, boot: (root: Scene
   followWindow(glass, canvas, painter);
   followPointers(glass);
   followPage();
+  followBackButton();
   engine.start(boot);
   runFrames();
   return true;

@@ -1,5 +1,5 @@
 // The types of all config tables, from their rows and rules, so that a misspelt column does not compile.
-import { rowsOf, rules, tableTexts } from '../lib/configTables.mjs';
+import { checkListed, rowsOf, rules, tableTexts } from '../lib/configTables.mjs';
 
 const HEAD = `/** Rows, lists of rows or values by an id; a number and its digits are the same id. */
 export interface Index<T> {
@@ -12,7 +12,9 @@ export type List<T> = readonly T[];
 
 export async function generate() {
   const ruleOf = await rules();
-  const tables = tableTexts().map(table => ({ name: table.name, rows: rowsOf(table), rule: ruleOf[table.name] ?? {} }));
+  const texts = tableTexts();
+  await checkListed(texts.map(table => table.name));
+  const tables = texts.map(table => ({ name: table.name, rows: rowsOf(table), rule: ruleOf[table.name] ?? {} }));
   const rows = tables.map(t => `  ${t.name}: {\n${members(rowType(t), '    ')}  };\n`);
   const records = tables.map(t => `  ${t.name}: {\n${members(recordType(t), '    ')}  };\n`);
   return [

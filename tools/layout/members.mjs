@@ -1,17 +1,11 @@
 // The fields by which code reaches a component's parts.
+import { valuesOf } from '../lib/valuesOf.mjs';
 
-/** The children that the toolkit manages itself, by component kind; they get no field. */
-const OWN = {
-  button: ['title', 'icon', 'button'],
-  label: ['title', 'icon'],
-  progress: ['bar', 'title'],
-  slider: ['bar', 'grip', 'title'],
-  combo: ['title', 'icon', 'button'],
-};
+const { OWN_PARTS } = await valuesOf('src/uikit/packages/ownParts.ts');
 
 /** In their order: [{field, pages | child | transition, component, row}]. A child whose name is taken gets a number, and is told so. */
 export function membersOf({ kind = 'component', pages = [], transitions = [] }, parts) {
-  const own = OWN[kind] ?? [];
+  const own = OWN_PARTS[kind];
   const taken = new Set();
   const members = [];
   const add = (name, what) => {

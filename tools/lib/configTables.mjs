@@ -2,8 +2,9 @@
 // the game reads them.
 import fs from 'node:fs';
 import path from 'node:path';
-import { rolldown } from 'rolldown';
 import { parseJson } from './readJson.mjs';
+import { SourceError } from './SourceError.mjs';
+import { valuesOf } from './valuesOf.mjs';
 
 export const folder = 'assets/JsonConfig/tables';
 
@@ -21,8 +22,19 @@ export function tableTexts() {
 
 export const rowsOf = ({ file, text }) => parseJson(file, text);
 
-export async function rules() {
-  const bundle = await rolldown({ input: 'src/game/config/Json_Key.ts' });
-  const { output } = await bundle.generate({ format: 'esm' });
-  return (await import(`data:text/javascript,${encodeURIComponent(output[0].code)}`)).Json_Key;
+/** Tables that only the local server and the lint read. */
+export const NOT_PACKED = ['item_worth'];
+
+const RULES = 'src/game/config/Json_Key.ts';
+const GROUPS = 'src/game/config/JsonCfg.ts';
+
+export const rules = async () => (await valuesOf(RULES)).Json_Key;
+
+/** Without its two lines a table compiles, and the game finds nothing in it. */
+export async function checkListed(names) {
+  const listed = { [RULES]: await rules(), [GROUPS]: Object.assign({}, ...Object.values(await valuesOf(GROUPS))) };
+  for (const name of names)
+    for (const [file, entries] of Object.entries(listed))
+      if (!(name in entries) && !NOT_PACKED.includes(name))
+        throw new SourceError(`${folder}/${name}.json needs its line in ${file}`);
 }

@@ -1,14 +1,12 @@
 // All config tables in one archive: a header, then a zip whose every byte is masked.
 import fs from 'node:fs';
 import { zipSync } from 'fflate';
-import { rowsOf, tableTexts } from '../lib/configTables.mjs';
+import { NOT_PACKED, rowsOf, tableTexts } from '../lib/configTables.mjs';
 import { cached, hash } from '../lib/output.mjs';
 
 /** These three are the game's own: mjson has the header, readArchive the mask. */
 const HEAD = [0x9a, 0x4a, 0x48, 0x4a, 0x0e, 0xc3];
 const LENGTH_SIZE = 4;
-/** Tables that only the local server and the lint read. */
-const NOT_PACKED = ['item_worth'];
 const MASK = 0x5c;
 /** The archive is packed anew when this file changes. */
 const packVersion = hash(fs.readFileSync(new URL(import.meta.url)));

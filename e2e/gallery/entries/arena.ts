@@ -29,4 +29,5 @@ export const entries = [
   picture('CombatRecordModule', { steps: from('m_btnRecord') }),
   picture('CombatRankChangeModule', { data: { curRankId: 9, nextRankId: 10 }, wait: 3 }),
   picture('CombatRankChangeModule down', { data: { curRankId: 6, nextRankId: 5 }, wait: 3 }),
+  picture('CombatRankChangeModule season', { data: { curRankId: 6, nextRankId: 4, isSeasonOver: true }, wait: 3 }),
 ];

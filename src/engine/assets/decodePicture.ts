@@ -17,7 +17,7 @@ export function decodePicture(content: unknown, done: Done<TextureSource>): void
   if (!open) return done(null, new TextureSource(sizeOf(content as Uint8Array)));
   open(content as Uint8Array).then(
     resource => done(null, new PictureSource({ resource })),
-    () => done(new Error('not a picture'), null),
+    (reason: unknown) => done(new Error(`not a picture: ${String(reason)}`), null),
   );
 }
 

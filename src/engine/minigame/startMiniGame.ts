@@ -6,6 +6,7 @@ import { engine } from '../engine';
 import { Fingers } from '../Fingers';
 import { fitWindow } from '../fitWindow';
 import { localStore } from '../localStore';
+import { log } from '../log';
 import { Painter } from '../render/Painter';
 import { runFrames } from '../runFrames';
 import type { SceneNode } from '../SceneNode';
@@ -25,8 +26,12 @@ export async function startMiniGame(host: MiniGameRuntime, boot: (root: SceneNod
   soundPlatform.current = soundOf(host);
   localStore.current = storeOf(host);
   FVideo.createDecoder = () => null; // the host has no films, even if it has a document
-  const painter = await Painter.create(canvas).catch(() => null);
-  if (!painter || !('texStorage2D' in painter.renderer.gl)) return false; // WebGL 1 lacks this, and our shaders need WebGL 2
+  const painter = await Painter.open(canvas);
+  if (!painter) return false;
+  if (!('texStorage2D' in painter.renderer.gl)) {
+    log.error('the host has WebGL 1 only, and the shaders need WebGL 2');
+    return false;
+  }
   engine.painter = painter;
   followWindow(host, painter);
   followFingers(host);

@@ -1,4 +1,5 @@
 import { Container, extensions, RenderTexture, type Texture, WebGLRenderer } from 'pixi.js';
+import { reportCaught } from '../log';
 import type { SceneNode } from '../SceneNode';
 import type { Screen } from '../Screen';
 import { ClipPipe } from './Clip';
@@ -16,6 +17,16 @@ export class Painter {
   readonly stage = new Container({ isRenderGroup: true });
 
   private constructor(readonly renderer: WebGLRenderer) {}
+
+  /** Nothing if the renderer can't start; the log then has the reason. */
+  static async open(canvas: HTMLCanvasElement): Promise<Painter | null> {
+    try {
+      return await Painter.create(canvas);
+    } catch (error) {
+      reportCaught(error, 'the renderer could not start');
+      return null;
+    }
+  }
 
   static async create(canvas: HTMLCanvasElement): Promise<Painter> {
     extensions.add(UiBatcher, UiPipe, ClipPipe, pictureUploader, rawUploader);

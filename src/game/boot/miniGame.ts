@@ -5,7 +5,7 @@ import { startMiniGame } from '#src/engine/minigame/startMiniGame';
 import { BootDrawing } from './BootDrawing';
 import { MainSceneLoad } from './MainSceneLoad';
 
-const NO_WEBGL = '这个版本的应用画不出游戏画面（缺少 WebGL 2），请更新后再来。';
+const NOT_STARTED = '游戏画面没能打开，请更新应用后再来。';
 
 const { api } = globalThis.miniGameHost!;
 const loadPackage = packageLoader(api);
@@ -13,5 +13,5 @@ engine.assets.read = packageReader(api, loadPackage);
 engine.assets.scripts = { Framework: () => import('./miniGameFramework'), Script: () => loadPackage('Script') };
 MainSceneLoad.view = new BootDrawing(api);
 void startMiniGame(api, root => void root.addComponent(MainSceneLoad)).then(started => {
-  if (!started) api.showModal({ title: '', content: NO_WEBGL, showCancel: false, success: () => {} });
+  if (!started) api.showModal({ title: '', content: NOT_STARTED, showCancel: false, success: () => {} });
 });

@@ -1,5 +1,6 @@
 import { log, reportCaught } from '#src/engine';
 import type { ChildData, ComponentData, ComponentKind } from './PackageData';
+import { OWN_PARTS } from './ownParts';
 import { PageSwitch } from '../layout/PageSwitch';
 import { ScrollPane } from '../lists/ScrollPane';
 import { Transition } from '../motion/Transition';
@@ -21,16 +22,6 @@ import { UiRichText } from '../text/UiRichText';
 import { UiSkeleton } from '../objects/UiSkeleton';
 import { UiSlider } from '../objects/UiSlider';
 import { UiText } from '../text/UiText';
-
-/** Members of the toolkit's own, by the kind of their component. */
-const OWN: Record<ComponentKind, readonly string[]> = {
-  component: [],
-  button: ['title', 'icon', 'button'],
-  label: ['title', 'icon'],
-  progress: ['bar', 'title'],
-  slider: ['bar', 'grip', 'title'],
-  combo: ['title', 'icon', 'button'],
-};
 
 /** The components being built, outermost first; used to detect a component that contains itself. */
 const building: UiItem[] = [];
@@ -166,7 +157,7 @@ function tie(parent: UiComponent, data: ChildData, object: UiObject): void {
 /** Assigns the `m_` fields of a component. Parts that the toolkit manages itself get none. */
 function bindMembers(object: UiComponent, data: ComponentData): void {
   const fields = object as unknown as Record<string, unknown>;
-  const own = OWN[data.kind ?? 'component'];
+  const own = OWN_PARTS[data.kind ?? 'component'];
   for (const c of object.controllers) if (!own.includes(c.name)) fields[`m_${c.name}`] = c;
   data.children.forEach(({ name, field = name }, i) => {
     if (name && !own.includes(name)) fields[`m_${field}`] = object.children[i];

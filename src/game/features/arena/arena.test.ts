@@ -260,7 +260,7 @@ test("the season's end and its reward are told at the next visit", async () => {
   await game.open(DUEL);
   await game.shown('CombatRankChangeModule');
   const texts = game.texts('CombatRankChangeModule');
-  expect(texts).toEqual(expect.arrayContaining([`${tier}`, `${tier - 2}`, '上赛季的奖励，已经寄到信箱']));
+  expect(texts).toEqual(expect.arrayContaining([`${tier}`, `${tier - 2}`, '上赛季的奖励，已经寄到邮箱']));
 });
 
 test("reports, revenges and opponents are only the player's own", async () => {

@@ -35,9 +35,10 @@ export const mbattleRecUIUtil = {
     BattleLogic.instance.doBattle(replayOf(fight), { battleResultFunc: () => BattleLogic.instance.disposeBattle() });
   },
 
-  /** The title of a victory or a defeat: its entrance, then its loop. */
-  playResultTitle(holder: UiSkeleton, win: boolean): void {
-    const path = win ? 'Spine/Win/wansheng_fx' : 'Spine/Fail/shibai_fx';
+  /** The title of a victory, of a fight for points or of a defeat: its entrance, then its loop. */
+  playResultTitle(holder: UiSkeleton, win: boolean, isForPoints = false): void {
+    const victory = isForPoints ? 'Spine/Win/zhanji_fx' : 'Spine/Win/wansheng_fx';
+    const path = win ? victory : 'Spine/Fail/shibai_fx';
     playThenIdle(BundleName.Battle, path, holder, undefined, 'Idle');
   },
 };

@@ -22,7 +22,6 @@ import { GLOBAL_ID } from '#src/game/config/GlobalId';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { GuideLogic } from '#src/game/features/guide/GuideLogic';
 import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
-import { JuntoLogic } from '#src/game/features/junto/JuntoLogic';
 import { mknightProto } from '#src/game/features/knight/KnightProto';
 import { muser } from '#src/game/player/UserData';
 import { POPUP_ZINDEX } from '#src/game/shell/alerts/PopupLogic';
@@ -35,8 +34,6 @@ import { mtowerUIUtil } from '#src/game/features/tower/TowerUIUtil';
 import { TravelLogic } from '#src/game/features/travel/TravelLogic';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
 import { mtweenUtil } from '#src/game/widgets/motion/TweenUtil';
-import { WorldResInstanceLogic } from '#src/game/features/world/WorldResInstanceLogic';
-import { WorldRPUtil } from '#src/game/features/world/WorldRPUtil';
 import { setRed } from '#src/game/widgets/setRed';
 import { arrivalPrompts } from './arrivalPrompts';
 import type { CompLeftExt } from './CompLeftExt';
@@ -221,22 +218,22 @@ export class MainSceneBinder extends FViewBinder<MainSceneModule> {
     this.guiComp.m_bg.m_layer1.m_btnWuji.setRed(red.wuji());
   }
   updateResInstanceRedDot(): void {
-    this.guiComp.m_bg.m_layer1.m_btnResInstance.setRed(WorldResInstanceLogic.instance.getEventCount() > 0);
+    this.guiComp.m_bg.m_layer1.m_btnResInstance.setRed(red.resources());
   }
   updateTianjiRedDot(): void {
-    this.guiComp.m_bg.m_layer1.m_btTianji.setRed(StoreLogic.instance.tianjiRedDot());
+    this.guiComp.m_bg.m_layer1.m_btTianji.setRed(red.titleShop());
   }
   updateShopRedDot(): void {
-    this.guiComp.m_bg.m_layer1.m_btnShop.setRed(StoreLogic.instance.isRedDot());
+    this.guiComp.m_bg.m_layer1.m_btnShop.setRed(red.shop());
   }
   updateBtnRedPoint(): void {
-    this.guiComp.m_bottom.m_btnJunto.setRed(JuntoLogic.instance.checkAllRedPoint());
+    this.guiComp.m_bottom.m_btnJunto.setRed(red.guild());
   }
   updateOfferRewardRed(): void {
-    this.guiComp.m_bg.m_layer1.m_btOfferReward.setRed(JuntoLogic.instance.checkJuntoOfferRedPoint());
+    this.guiComp.m_bg.m_layer1.m_btOfferReward.setRed(red.bounties());
   }
   updateWorldRed(): void {
-    this.guiComp.m_bottom.m_btnWorld.setRed(WorldRPUtil.isMainEntryRed());
+    this.guiComp.m_bottom.m_btnWorld.setRed(red.world());
   }
   updateKnightRed(): void {
     this.guiComp.m_bottom.m_btnKnight.setRed(red.knight());
@@ -254,7 +251,7 @@ export class MainSceneBinder extends FViewBinder<MainSceneModule> {
     this.guiComp.m_bottom.m_btnTreasure.setRed(red.treasure());
   }
   checkTaskRed(): void {
-    setRed(this.guiComp.m_btnTask, TaskLogic.instance.showRed());
+    setRed(this.guiComp.m_btnTask, red.tasks());
   }
 
   updateAchievementRedPoint(): void {

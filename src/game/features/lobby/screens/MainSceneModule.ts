@@ -323,10 +323,10 @@ export class MainSceneModule extends CompFullUIBase<LobbyMainUIGui> {
     this.guiComp.m_bg.m_layer1.m_btnSZThings.setRed(lobbyRedDots.treasureDraw());
   }
   private _onPackageRedUpdate(): void {
-    this.guiComp.m_bottom.m_btnPackage.setRed(BagLogic.instance.hasRed());
+    this.guiComp.m_bottom.m_btnPackage.setRed(lobbyRedDots.bag());
   }
   private onRankRedUpdate(): void {
-    this.guiComp.m_bg.m_layer2.m_btnRank.setRed(RankLogic.instance.hasRed);
+    this.guiComp.m_bg.m_layer2.m_btnRank.setRed(lobbyRedDots.boards());
   }
 
   /** A look into the bag is enough, until something in it changes. */

@@ -4,24 +4,31 @@ import { ArenaRedNode } from '#src/game/features/arena/ArenaConst';
 import { ArenaRedLogic } from '#src/game/features/arena/ArenaRedLogic';
 import { AuctionLogic } from '#src/game/features/auction/AuctionLogic';
 import { mauctionConst } from '#src/game/features/auction/AuctionConst';
+import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { CloudSpaceLogic } from '#src/game/features/cloudspace/CloudSpaceLogic';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { mfunctionUnlockConst } from '#src/game/features/guide/FunctionUnlockConst';
 import { mguideConst } from '#src/game/features/guide/GuideConst';
 import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
+import { JuntoLogic } from '#src/game/features/junto/JuntoLogic';
 import { KnightRPUtil } from '#src/game/features/knight/KnightRPUtil';
 import { mmailConst } from '#src/game/features/mail/MailConst';
 import { MailLogic } from '#src/game/features/mail/MailLogic';
+import { RankLogic } from '#src/game/features/rank/RankLogic';
 import { mrecruitConst } from '#src/game/features/recruit/RecruitConst';
 import { lockText } from '#src/game/features/recruit/lockText';
 import { RecruitLogic } from '#src/game/features/recruit/RecruitLogic';
+import { StoreLogic } from '#src/game/features/store/StoreLogic';
 import { mswordRPUtil } from '#src/game/features/sword/SwordRPUtil';
+import { TaskLogic } from '#src/game/features/task/TaskLogic';
 import { TowerLogic } from '#src/game/features/tower/TowerLogic';
 import { mtravelConst } from '#src/game/features/travel/TravelConst';
 import { TravelLogic } from '#src/game/features/travel/TravelLogic';
 import { TreasureRedDotLogic } from '#src/game/features/treasure/TreasureRedDotLogic';
 import { KnightTrialLogic } from '#src/game/features/trial/KnightTrialLogic';
+import { WorldResInstanceLogic } from '#src/game/features/world/WorldResInstanceLogic';
+import { WorldRPUtil } from '#src/game/features/world/WorldRPUtil';
 import { WujiLogic } from '#src/game/features/wuji/WujiLogic';
 
 const { RECRUIT_XS, RECRUIT_MX, RECRUIT_XK, RECRUIT_JHL } = mrecruitConst.RECRUIT_TYPE;
@@ -34,6 +41,15 @@ const hasAchieved = (system: number): boolean => AchievementLogic.instance.achie
 export const lobbyRedDots = {
   mail: () => MailLogic.instance.showRed(mmailConst.MAIL_MOLD.ALL),
   auction: () => AuctionLogic.instance.showRed(mauctionConst.AUCTION_TYPE.AUCTION_BP),
+  bag: () => BagLogic.instance.hasRed(),
+  boards: () => RankLogic.instance.hasRed,
+  bounties: () => JuntoLogic.instance.checkJuntoOfferRedPoint(),
+  guild: () => JuntoLogic.instance.checkAllRedPoint(),
+  resources: () => WorldResInstanceLogic.instance.getEventCount() > 0,
+  shop: () => StoreLogic.instance.isRedDot(),
+  tasks: () => TaskLogic.instance.showRed(),
+  titleShop: () => StoreLogic.instance.tianjiRedDot(),
+  world: () => WorldRPUtil.isMainEntryRed(),
   treasureDraw: () => TREASURE_POOLS.some(pool => TreasureRedDotLogic.instance.getDrawRed(pool, true)),
 
   /** Ten draws are paid in tickets, or a score is full. */

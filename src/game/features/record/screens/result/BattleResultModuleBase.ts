@@ -4,6 +4,7 @@ import { ArenaCfg } from '#src/game/features/arena/ArenaCfg';
 import { ArenaLogic } from '#src/game/features/arena/ArenaLogic';
 import { type BattleResultData, mbattleConst } from '#src/game/features/battle/BattleConst';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
+import { FIGHT_TYPE } from '#src/game/features/battle/FightConst';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { muiUtil } from '#src/game/shell/UIUtil';
 import { mcommonUtil } from '#src/game/widgets/CommonUtil';
@@ -51,7 +52,8 @@ export class BattleResultModuleBase<Gui extends UiComponent> extends CompPanelUI
   protected initAutoNext(): void {}
 
   protected showTitSpineAni(win = true): void {
-    if (this.title3d) mbattleRecUIUtil.playResultTitle(this.title3d, win);
+    const isForPoints = this.moduleData.fightType === FIGHT_TYPE.WORLD_BOSS;
+    if (this.title3d) mbattleRecUIUtil.playResultTitle(this.title3d, win, isForPoints);
   }
 
   protected closeByClickBg(): void {
