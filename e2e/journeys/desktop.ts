@@ -45,6 +45,19 @@ try {
 
   await page.setViewportSize({ width: 390, height: 844 });
   await page.waitForFunction(() => document.querySelector('canvas')!.clientWidth === 390);
+
+  // The browser's back button is the game's; in the town it asks, and the next press leaves the page.
+  await open('BagMainModule');
+  await player.shown('BagMainModule');
+  await player.pass(1);
+  await page.goBack();
+  await player.gone('BagMainModule');
+  await player.pass(1);
+  await page.goBack();
+  await player.shown('AlertModule');
+  await page.waitForFunction(() => !history.state);
+  await page.goBack();
+  assert.equal(page.url(), 'about:blank');
   assert.deepEqual(player.broken, []);
 } finally {
   await browser.close();

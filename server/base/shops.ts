@@ -1,4 +1,6 @@
 // What each shop shows a player, and the purchase of its goods. NPCs and maze merchants sell through this too.
+import { ITEM_ID } from '#src/game/config/ItemId';
+import { mwinTypeConst } from '#src/game/config/WinTypeConst';
 import { recoverFreeRefreshes } from '#src/game/features/store/freeRefreshes';
 import { mstoreConst } from '#src/game/features/store/StoreConst';
 import type { ShopBuyInfo, ShopInfo, ShopItemRec } from '#src/gen/fields';
@@ -21,6 +23,8 @@ const { SHOP_TYPE, STORE_TYPE } = mstoreConst;
 const { REFRESH_SHOP, GANG, TIANJI } = SHOP_TYPE;
 /** Each threshold in a shop's `TextPara` unlocks so many of its last goods. */
 const GOODS_A_THRESHOLD = 2;
+/** From this price in ingots on, a piece is shown in the reward list and not in passing. */
+const DEAR = 500;
 
 type Shop = Row<'shop_type'>;
 type Goods = Row<'shop'>;
@@ -136,6 +140,7 @@ export function buyGoods(
     return { goods, bought, num };
   });
   player.spend(sales.flatMap(({ goods, num }) => (goods.Price ? { itemId: goods.Coin, num: goods.Price * num } : [])));
+  const isDear = sales.some(({ goods }) => goods.Coin === ITEM_ID.INGOT && goods.Price >= DEAR);
   const records = sales.map(({ goods: { ShopID }, bought, num }) => ({
     ShopID,
     buyTimes: (bought[ShopID]! += num),
@@ -143,7 +148,7 @@ export function buyGoods(
   }));
   player.give(
     sales.map(({ goods: { ItemNum }, num }) => ({ itemId: ItemNum[0]!, num: ItemNum[1]! * num })),
-    windType,
+    isDear ? mwinTypeConst.REWARD_TYPE_LIMIT_GIFT : windType,
   );
   countDeed(player, PROGRESS.SHOP_PURCHASES, sales.length);
   return records;

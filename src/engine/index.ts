@@ -16,6 +16,7 @@ export * from './assets/AssetManager';
 export * from './assets/BundleData';
 export * from './assets/TranscodedPicture';
 export * from './audio/AudioEngine';
+export { backButton } from './backButton';
 export * from './ease';
 export * from './engine';
 export * from './localStore';

@@ -1,12 +1,13 @@
-import { engine, type Point } from '#src/engine';
+import { engine, type Point, type SceneNode } from '#src/engine';
 import { GameLayer, mmodule } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
-import { PacketID } from '#src/game/net/PacketID';
-import { UiComponent, UiInput, type UiObject, UiRoot } from '#src/uikit';
+import { ANSWERS_TO, PacketID } from '#src/game/net/PacketID';
+import { CompUIBase } from '#src/game/shell/CompUIBase';
+import { UiButton, UiComponent, UiInput, type UiObject, UiRoot, uiTouch } from '#src/uikit';
 import { FRAME } from '../GameControls';
 import type { PlayedGame } from '../playedGame';
 import { seeded } from '../random';
-import { stageFaults } from '../stageFaults';
+import { drawsAnything, stageFaults } from '../stageFaults';
 import { watchGains } from '../watchGains';
 import { finger, pathOf, shownIn, takesTouches, tapAt, touchPoint } from '../touch';
 
@@ -50,7 +51,13 @@ const EXIT = /close|back|return|exit|quit|leave|cancel|skip|home|btnNo$/i;
 /** The confirm button of a question such as "Leave?", tried when cancelling has led in a circle. */
 const YES = /btnYes$/;
 /** Of a rough run's steps, those that meet each kind of trouble. */
-const TROUBLE = { CUT: 0.005, REFUSED: 0.06, LATE: 0.01 };
+const TROUBLE = { CUT: 0.005, KICKED: 0.005, REFUSED: 0.06, LATE: 0.01 };
+/** The share of steps that only back out of something. */
+const BACKING_OUT = 0.08;
+/** Seconds after which a tap has had its effect: questions fade out before they answer. */
+const SETTLED = 1;
+/** They go on by themselves, whatever the player does. */
+const LEADS_ON = /^(Battle|CommonEvent|BoxGame|Cartoon|FirstCartoon|TravelMaze|GuideMain)/;
 /** Seconds. */
 const DELAYS = [0.4, 1, 3];
 const TYPED = ['', '7', '999999999', '-1', '掌柜的', '[b]<img/>{', '长'.repeat(200)];
@@ -94,6 +101,7 @@ export class Wanderer {
   }
 
   private async step(): Promise<void> {
+    if (this.random() < BACKING_OUT) return this.backOut();
     const chance = this.random();
     const target = this.leastTouched(touchables());
     // Where everything was touched often, a tap beside it may lead on.
@@ -106,9 +114,59 @@ export class Wanderer {
     else await this.touch(target, chance > (this.game.server.trouble.late ? 0.5 : 0.92));
   }
 
+  /** Presses Escape, taps beside the panel, or slides off a button. None of these may send a deed. */
+  private async backOut(): Promise<void> {
+    const { game } = this;
+    await game.run(SETTLED);
+    const top = topScreen();
+    const button = this.leastTouched(touchables().filter(({ object }) => object instanceof UiButton));
+    const beside = top && placeBeside(top);
+    const way = this.pick(['escape', 'beside', 'slide'] as const);
+    const before = game.sent.length;
+    if (way === 'slide' && button && !button.object.draggable) {
+      const to = this.anywhere();
+      if (uiTouch.objectAt(to.x, to.y)?.isWithin(button.object)) return;
+      await this.act(`slide off ${button.path} to ${place(to)}`, () => this.slide(button.at, to));
+      if (top?.isCloseOrDispose && top.closesBeside) throw new Error(`that closed ${top.moduleName}`);
+    } else if (way === 'beside' && beside) await this.act(`tap beside, at ${place(beside)}`, () => tapAt(beside));
+    else await this.act('press Escape', () => engine.input.emit('keydown', 'Escape'));
+    if (!top || LEADS_ON.test(top.moduleName) || game.server.trouble.late) return;
+    const deeds = game.sent.slice(before).filter(id => ANSWERS_TO[id]);
+    if (deeds.length) throw new Error(`backing out of ${top.moduleName} sent ${deeds.map(nameOf).join()}`);
+  }
+
+  private async slide(from: Point, to: Point): Promise<void> {
+    finger.down(from);
+    await this.game.run(FRAME);
+    finger.move(to);
+    await this.game.run(FRAME);
+    finger.up();
+  }
+
+  /** Another device takes the player's place; he logs in again, and finds the screen as it was. */
+  private async loseSession(): Promise<void> {
+    const { game } = this;
+    const top = topScreen();
+    const { moduleName = TOWN, moduleData = {} } = top ?? {};
+    const drawn = top ? drawnIn(top) : [];
+    await this.act('lose the session', () => game.server.kick('你的账号在别处登录了', game.player));
+    await game.tap(`${ModuleName.AlertModule}.m_btnYes`);
+    await game.shown(ModuleName.LoginMainModule);
+    await this.logIn();
+    const isAsking = Object.values(moduleData).some(value => typeof value === 'function');
+    if (LEADS_ON.test(moduleName) || isAsking || top?.host) return;
+    await this.act(`open ${moduleName} again`, () => mmodule.showGuiModule(moduleName, { ...moduleData }));
+    await game.run(SETTLED);
+    const again = topScreen();
+    if (again?.moduleName !== moduleName) return;
+    const missing = drawn.filter(path => isBlank(path));
+    if (missing.length) throw new Error(`no longer drawn after the new login: ${missing.slice(0, 5).join()}`);
+  }
+
   private async roughStep(): Promise<void> {
     const { server, player } = this.game;
     const { trouble } = server;
+    if (this.random() < TROUBLE.KICKED && this.isSettled() && !trouble.late) await this.loseSession();
     if (this.random() < TROUBLE.CUT) await this.act('cut the line', () => server.cut(player));
     if (!trouble.late && this.random() < TROUBLE.LATE) {
       trouble.late = this.pick(DELAYS);
@@ -262,6 +320,32 @@ export class Wanderer {
 }
 
 const shownScreens = () => Object.values(GameLayer).flatMap(layer => mmodule.getManager().getLayerModule(layer) ?? []);
+
+const topScreen = (): CompUIBase | undefined =>
+  shownScreens().findLast(
+    (screen): screen is CompUIBase =>
+      screen instanceof CompUIBase && screen.isOpened && screen.visible && screen.opaque,
+  );
+
+/** A place at the stage's edge where a finger meets nothing of the screen but its ground. */
+function placeBeside({ guiComp, node }: CompUIBase): Point | undefined {
+  const { width, height } = engine.screen.size;
+  const places = [0.2, 0.5, 0.8].flatMap(y => [EDGE, width - EDGE].map(x => ({ x, y: y * height })));
+  return places.find(({ x, y }) => [guiComp.node, node].includes(uiTouch.objectAt(x, y)?.node as SceneNode));
+}
+
+const drawnIn = ({ guiComp }: CompUIBase): string[] =>
+  shownIn(guiComp)
+    .filter(one => drawsAnything(one.node))
+    .map(pathOf);
+
+/** Whether it is shown, but empty. */
+function isBlank(path: string): boolean {
+  const object = shownIn().find(one => pathOf(one) === path);
+  return !!object && !drawsAnything(object.node);
+}
+
+const nameOf = (id: number): string => Object.entries(PacketID).find(([, one]) => one === id)?.[0] ?? String(id);
 
 /** Also what is covered. Without whole screens, which hear of taps beside their panel. */
 function touchables(root: UiComponent = UiRoot.inst): Touchable[] {

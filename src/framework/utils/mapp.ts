@@ -1,3 +1,4 @@
+import { backButton } from '#src/engine';
 import { mtrace } from '../log/mtrace';
 import { mcrypto } from './mcrypto';
 
@@ -66,7 +67,7 @@ export const mapp = {
     if (bridge?.os !== 'other') return helper('md5', 'md5', CODES.string!, path) as string | undefined;
     return bridge.readFile && mcrypto.getMD5String(bridge.readFile(path));
   },
-  terminateApp: () => bridge?.terminate?.(),
+  terminateApp: () => (bridge ? bridge.terminate?.() : backButton.leavePage()),
   initBugly: (appId: string, debug: boolean) => void helper('initBugly', 'initBugly:debug:', 'V', appId, debug),
   getAppVersion: () => (helper('getAppVersion', 'getAppVersion', CODES.string!) as string) ?? '1.0.0',
 };

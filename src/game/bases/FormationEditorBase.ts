@@ -7,7 +7,7 @@ import { KnightDetailLogic } from '#src/game/features/knight/KnightDetailLogic';
 import { mknightEvent } from '#src/game/features/knight/KnightEvent';
 import type { CompFSCardModel } from '#src/game/lineup/CompFSCardModel';
 import { CompFSRole } from '#src/game/lineup/CompFSRole';
-import { CompFSTeamModel } from '#src/game/lineup/CompFSTeamModel';
+import { CompFSTeamModel, lineupDraft } from '#src/game/lineup/CompFSTeamModel';
 import { mforTeamUtil } from '#src/game/lineup/ForTeamUtil';
 import type { LineupHero } from '#src/game/lineup/LineupHero';
 import { muser } from '#src/game/player/UserData';
@@ -48,6 +48,7 @@ export class FormationFSRoleBinder extends FViewBinder<FormationEditorBase> {
   private oFsRoleModel!: FormationFSRoleModel;
   /** The line-up as it was drawn last. */
   private loaded = '';
+  isSent = false;
 
   /** Which line-up is edited. */
   get lineup(): Lineup {
@@ -74,6 +75,7 @@ export class FormationFSRoleBinder extends FViewBinder<FormationEditorBase> {
   }
 
   override update(): void {
+    this.isSent = false;
     const editor = this.fsRoleModel;
     editor.oTeamModel.initDefTeamRoles();
     editor.setLimitRoles();
@@ -99,7 +101,12 @@ export class FormationFSRoleBinder extends FViewBinder<FormationEditorBase> {
     this.guiComp.m_fightPower.title = mstring.numFormat(power);
   }
 
+  override beforeHide(): void {
+    if (this.fsRoleModel.oTeamModel.keepDraft() && !this.isSent) mpopupUtil.toast(mlang.text('TOAST').NOT_SAVED);
+  }
+
   override onHide(): void {
+    this.fsRoleModel.oTeamModel.keepDraft();
     this.moduleData.callBack?.(this.fsRoleModel.oTeamModel.myTeams);
   }
 
@@ -141,6 +148,7 @@ export class FormationFSRoleModel extends CompFSRole<KnightFSRoleUIGui> {
     const teamList = this.getSelRolePosMap();
     const save = () => {
       mbattleProto.toFormationUpdateReq({ id: fid, subId: subId || 0, teamCount: teamCount || 1, teamList });
+      this.binder.isSent = true;
       this.binder.module?.hide();
     };
     if (this.oTeamModel.roleTotNum) save();
@@ -164,7 +172,8 @@ class FormationEditTeamModel extends CompFSTeamModel {
     super.initDefTeamRoles();
     const { fid, subId, teamCount, formation } = this.oBinder.lineup;
     const { posList = [] } = formation ?? muser.myData.getFormationById(fid, subId || 0, teamCount || 1) ?? {};
-    const teams = posList.map(team => team.map(place => ({ ...place })));
+    const name = lineupDraft(fid, subId, teamCount);
+    const teams = this.orDraft(name, posList).map(team => team.map(place => ({ ...place })));
     mforTeamUtil.teamPosNewRoleInfo(teams);
     this.setMyTeams(teams);
     this.setTotTeamNum(Math.max(1, posList.length));

@@ -1,4 +1,5 @@
 import {
+  backButton,
   type Bundle,
   engine,
   JsonAsset,
@@ -46,6 +47,7 @@ import { mloginEvent } from '#src/game/features/login/LoginEvent';
 import { LoginLogic } from '#src/game/features/login/LoginLogic';
 import { MainLogic } from '#src/game/features/login/MainLogic';
 import { PACKET_PACKAGE, PACKETID_2_PROTO } from '#src/game/net/PacketID';
+import { goBack } from '#src/game/shell/goBack';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mthinkUtil } from '#src/game/shell/analytics/ThinkUtil';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
@@ -236,6 +238,7 @@ export class MainScene extends FScene {
     this.showGround();
     this.start();
     if (mapp.bridge?.os === 'android') MainLogic.instance.setBackHook(() => this.askToLeave());
+    backButton.press = () => !this.destroyed && this.onBackButton();
     this.attempt(
       bootTexts.noAssets,
       (ok, fail) => this.showLogin(ok, fail),
@@ -266,6 +269,13 @@ export class MainScene extends FScene {
       timer.stop();
       done();
     });
+  }
+
+  /** The browser's. Where nothing leads back, in the town or a fight, the player is asked before he leaves the page. */
+  private onBackButton(): boolean {
+    if (goBack()) return true;
+    if (!mmodule.isModuleOpened(ModuleName.AlertModule)) this.askToLeave();
+    return false;
   }
 
   private askToLeave(): void {

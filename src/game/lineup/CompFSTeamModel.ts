@@ -2,6 +2,8 @@ import { fClass, mtrace } from '#src/framework';
 import type { CompBtnFSTeamIdItemGui, CompFSTeamGui } from '#src/gen/gui/Common';
 import { UI_EVENT } from '#src/uikit';
 import { mbattleConst } from '#src/game/features/battle/BattleConst';
+import { mdrafts } from '#src/game/player/drafts';
+import { muser } from '#src/game/player/UserData';
 import { mforTeamUtil } from './ForTeamUtil';
 import type { LineupHero } from './LineupHero';
 import type { TeamPosInfo } from './TeamPosInfo';
@@ -9,6 +11,18 @@ import type { TeamPosInfo } from './TeamPosInfo';
 /** The title and the cover picture of the extra tab after the teams' tabs. */
 const ORDER_TAB = 'a';
 const ORDER_PICTURE = 'ui://Icon/T_icon_zr_xu';
+
+/** Who stands where, without empty teams at the end. */
+function placesOf(teams: readonly (readonly TeamPosInfo[] | undefined)[]): Place[][] {
+  const lists = Array.from(teams, (team = []) => team.map(({ pos, roleUId }) => ({ pos, roleUId: String(roleUId) })));
+  return lists.slice(0, lists.findLastIndex(team => team.length) + 1).map(team => team.sort((a, b) => a.pos - b.pos));
+}
+
+/** The fight and its editor share it. */
+export const lineupDraft = (fid: number, subId = 0, teamCount = 1): string =>
+  `lineup ${fid} ${subId || 0} ${teamCount || 1}`;
+
+type Place = { pos: number; roleUId: string };
 
 /**
  * The player's teams in an editor: who stands where in which team, and the tabs that choose the team to edit. Screens
@@ -34,6 +48,9 @@ export class CompFSTeamModel {
   bShowChangeTeam = false;
   funcOnChangeTeam: ((from: number, to: number) => void) | null = null;
   oLastIdxObj: CompBtnFSTeamIdItemGui | null = null;
+
+  /** Where changes are kept until they are saved, and the line-up that they change. */
+  private draft = { name: '', of: '' };
 
   constructor(team: CompFSTeamGui) {
     this.oTeam = team;
@@ -64,6 +81,27 @@ export class CompFSTeamModel {
     this.updateTeamIdxList();
   }
 
+  /** The saved teams, or what the player has made of them since. */
+  protected orDraft(name: string, saved: TeamPosInfo[][]): TeamPosInfo[][] {
+    const of = JSON.stringify(placesOf(saved));
+    this.draft = { name, of };
+    const teams = mdrafts.get<Place[][]>(name, of);
+    if (!teams) return saved;
+    const isOwned = ({ roleUId }: Place) => !!muser.myData.getRoleInfoByRoleUId(roleUId);
+    const count = Math.max(saved.length, teams.length);
+    return Array.from({ length: count }, (_, i) => mforTeamUtil.posMap2TeamPosList(teams[i]?.filter(isOwned)));
+  }
+
+  /** Returns whether the player has changed what is saved. */
+  keepDraft(): boolean {
+    const { name, of } = this.draft;
+    const places = placesOf(this.aMyTeams);
+    const isChanged = !!name && JSON.stringify(places) !== of;
+    if (isChanged) mdrafts.keep(name, places, of);
+    else mdrafts.drop(name);
+    return isChanged;
+  }
+
   updateTeamIdxList(): void {
     this.oTeam.m_list.numItems = this.nTotTeam + (this.bShowChangeTeam && this.nTotTeam > 1 ? 1 : 0);
   }
@@ -85,6 +123,7 @@ export class CompFSTeamModel {
 
   /** One team without heroes, and none chosen. */
   initDefTeamRoles(): void {
+    this.draft = { name: '', of: '' };
     this.nSelTeamIdx = -1;
     this.nTotRole = 0;
     this.mTeamRoles.clear();

@@ -126,7 +126,8 @@ export const mforTeamUtil = {
     side?.teams.map(team => toServer(team.infos)) ?? [],
   teamPosList2FightTeam: (teams: readonly TeamPosInfo[][]): FightTeam[] =>
     Array.from(teams, team => toServer(team ?? [])),
-  posMap2TeamPosList: (posMap: readonly RolePosInfo[] | null | undefined): TeamPosInfo[] => places(posMap ?? []),
+  posMap2TeamPosList: (posMap: readonly Pick<RolePosInfo, 'pos' | 'roleUId'>[] | null | undefined): TeamPosInfo[] =>
+    places(posMap ?? []),
 
   /** Refreshes saved heroes with their current state. */
   teamPosNewRoleInfo(teams: readonly TeamPosInfo[][]): void {

@@ -1,6 +1,6 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { amountOf, setAmount } from '#server/base/wallet';
-import { engine } from '#src/engine';
+import { backButton, engine } from '#src/engine';
 import { mmodule } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
@@ -95,4 +95,28 @@ test('a tap beside the stage counts as one beside the panel, and touches nothing
   await game.tap('MailModule.m_listItem.0');
   expect(game.screens.at(-1)).toBe(MailDetailModule);
   expect([await beside(), await beside()]).toEqual([MailModule, MailModule]);
+});
+
+test("the browser's back button does the same, and asks where nothing leads back", async () => {
+  const game = await PlayedGame.as('veteran');
+  const press = async () => {
+    const isTaken = backButton.press();
+    await game.run(1);
+    return [isTaken, game.screens.at(-1)];
+  };
+  await game.open(BagMainModule);
+  await game.open(EditNicknameModule);
+  expect([await press(), await press()]).toEqual([
+    [true, BagMainModule],
+    [true, MainSceneModule],
+  ]);
+  expect(await press()).toEqual([false, AlertModule]);
+  expect(game.texts(AlertModule)).toContain('大侠确定离开？');
+  const leave = vi.spyOn(backButton, 'leavePage');
+  await game.tap('离开');
+  expect(leave).toHaveBeenCalledOnce();
+
+  mpopupUtil.alert({ msg: '!', mustAnswer: true });
+  await game.run(1);
+  expect([await press(), game.texts(AlertModule)]).toEqual([[false, AlertModule], expect.arrayContaining(['!'])]);
 });

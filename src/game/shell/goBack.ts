@@ -8,15 +8,25 @@ const TOUCH_ID = 998;
 
 /**
  * Leaves the topmost screen as a finger does: by a button that leads back, or else by a tap beside the panel. A question
- * says itself what leaving it means. A screen that none of these closes stays.
+ * says itself what leaving it means. A screen that none of these closes stays, and the answer is false.
  */
-export function goBack(): void {
-  for (const screen of Object.values(GameLayer).flatMap(shownOn).reverse()) {
+export function goBack(): boolean {
+  const screens = Object.values(GameLayer).flatMap(shownOn).reverse();
+  for (const screen of screens) {
     const exit = exitsOf(screen).find(isInReach);
-    if (exit) return tap(middleOf(exit));
-    if (screen.leave && isInReach(screen.guiComp)) return screen.leave();
+    if (exit) {
+      tap(middleOf(exit));
+      return true;
+    }
+    if (!screen.leave || !isInReach(screen.guiComp)) continue;
+    screen.leave();
+    return !screen.isShow();
   }
-  tap({ x: -1, y: engine.screen.size.height / 2 });
+  const beside = { x: -1, y: engine.screen.size.height / 2 };
+  const touched = uiTouch.objectAt(beside.x, beside.y);
+  const closes = screens.some(screen => screen.closesBeside && touched?.isWithin(screen));
+  tap(beside);
+  return closes;
 }
 
 /** Whether the player can leave it himself. The others lead on: a film, a story, a fight. */

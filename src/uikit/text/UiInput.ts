@@ -87,12 +87,13 @@ export class UiInput extends UiText {
     this.emit(UI_EVENT.FOCUS_IN, new UiEvent(UI_EVENT.FOCUS_IN, this));
   }
 
-  blur(): void {
+  /** `focusOut` tells whether the player has backed out of typing, as Escape does. */
+  blur(backsOut = false): void {
     if (!this.#focused) return;
     this.#focused = false;
     UiInput.field.close(this);
     this.refresh();
-    this.emit(UI_EVENT.FOCUS_OUT, new UiEvent(UI_EVENT.FOCUS_OUT, this));
+    this.emit(UI_EVENT.FOCUS_OUT, new UiEvent(UI_EVENT.FOCUS_OUT, this, -1, 0, 0, backsOut));
   }
 
   /** Moves on to the next input that the player could tap, in reading order; after the last comes the first. */

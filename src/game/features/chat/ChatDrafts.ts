@@ -1,5 +1,4 @@
-import { keptJson } from '#src/game/player/keptJson';
-import { muser } from '#src/game/player/UserData';
+import { mdrafts } from '#src/game/player/drafts';
 
 /** A picked hero or item, which stands in the typed text as its bracketed name. */
 export interface InputShareInfo {
@@ -19,15 +18,12 @@ export interface Draft {
   share?: InputShareInfo;
 }
 
-const KEY = 'ChatDrafts';
+const NAME = 'chat';
 const BLANK: Draft = { text: '' };
 
-/**
- * What the player has written and nobody has heard yet, by channel. It is kept on the device, because a lost connection
- * ends every screen and logic.
- */
+/** What the player has written and nobody has heard yet, by channel. */
 export class ChatDrafts {
-  private readonly drafts = { ...(keptJson(KEY) as Partial<Record<number, Draft>> | undefined) };
+  private readonly drafts = { ...mdrafts.get<Partial<Record<number, Draft>>>(NAME) };
   /** The channels whose drafts are on their way, in the order in which they will be answered. */
   private sending: number[] = [];
 
@@ -39,7 +35,7 @@ export class ChatDrafts {
   keep(channel: number, draft: Draft): void {
     this.sending = this.sending.filter(one => one !== channel);
     this.drafts[channel] = draft;
-    muser.myData.localStorage?.setItem(KEY, JSON.stringify(this.drafts));
+    mdrafts.keep(NAME, this.drafts);
   }
 
   /** Until the player's own line is heard, it can come back. */

@@ -2,7 +2,7 @@ import { type EventWith, mtrace } from '#src/framework';
 import { GameProxy } from '#src/game/net/GameProxy';
 import { PacketID } from '#src/game/net/PacketID';
 import { mprotoUtil } from '#src/game/net/ProtoUtil';
-import type { CommentLikeSC, CommentListSC, CommentNoteSC, PublishCommentSC } from '#src/gen/messages';
+import type { AuditInfo, CommentLikeSC, CommentListSC, CommentNoteSC, PublishCommentSC } from '#src/gen/messages';
 import { mdisscussEvent } from './DisscussEvent';
 import { DisscussLogic } from './DisscussLogic';
 
@@ -11,6 +11,11 @@ const { UPDATE_LIST, UPDATE_DISSCUSS, UPDATE_DISSCUSS_LIKE } = mdisscussEvent.DI
 function report<T>(event: EventWith<T>, data: T): void {
   mtrace.log(event, data);
   DisscussLogic.instance.dispatchEventWith(event, data);
+}
+
+function onTaken(text: AuditInfo): void {
+  DisscussLogic.instance.onTaken(text);
+  report(UPDATE_DISSCUSS, text);
 }
 
 /** Nothing is stored: the open thread screen keeps what it shows. */
@@ -22,12 +27,12 @@ export const mdisscusseProto = {
 
   sendDisscussReq: (configId: number, functionId: number, content: string): void =>
     GameProxy.sendMessage(PacketID.WS_MSG_DISSCUSS_SEND, { functionId, configId, content }),
-  onSendDisscussResp: ({ auditInfo }: PublishCommentSC): void => report(UPDATE_DISSCUSS, auditInfo),
+  onSendDisscussResp: ({ auditInfo }: PublishCommentSC): void => onTaken(auditInfo),
 
   /** A reply to the comment `uid`. */
   sendAudiReq: (configId: number, functionId: number, uid: string, content: string): void =>
     GameProxy.sendMessage(PacketID.WS_MSG_DISSCUSS_REPLAY_SEND, { functionId, configId, uid, content }),
-  onSendAudiResp: ({ auditInfo }: CommentNoteSC): void => report(UPDATE_DISSCUSS, auditInfo),
+  onSendAudiResp: ({ auditInfo }: CommentNoteSC): void => onTaken(auditInfo),
 
   sendLikeReq: (configId: number, functionId: number, uid: string): void =>
     GameProxy.sendMessage(PacketID.WS_MSG_DISSCUSS_LIKE, { functionId, configId, uid }),

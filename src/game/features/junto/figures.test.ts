@@ -271,7 +271,7 @@ test('an emptied notice stays empty', async () => {
     input.focus();
     input.edit(text);
     input.blur();
-    await game.run(0.5);
+    await game.run(1);
     expect(record(game).notice).toBe(text);
     await game.dismiss(PANEL);
   }

@@ -216,6 +216,7 @@ test('notice and settings reach the guild and last over a reconnect; the notice 
     input.focus();
     input.edit(text);
     input.blur();
+    await game.run(0.6);
   }
   await closeNotice(game);
   expect(game.toasts).toContain('不符合长度');

@@ -16,6 +16,7 @@ import { ModuleName } from '#src/game/config/ModuleName';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import { Platform } from '#src/game/platform/Platform';
 import { ReportType } from '#src/game/platform/PlatformConst';
+import { mdrafts } from '#src/game/player/drafts';
 import { muser } from '#src/game/player/UserData';
 import { NameLogic } from '#src/game/features/profile/NameLogic';
 import { UserInfoLogic } from '#src/game/features/profile/UserInfoLogic';
@@ -31,7 +32,7 @@ import { mprotoUtil } from '#src/game/net/ProtoUtil';
 import { mserverEvent } from '#src/game/net/ServerEvent';
 import { msessionSteps } from '#src/game/net/SessionSteps';
 
-const { NAME_CS_TYPE } = mloginConst;
+const { NAME_CS_TYPE, SIGN_DRAFT } = mloginConst;
 
 /** Counts replies until all awaited ones have arrived. */
 @fClass('FirstReplies')
@@ -124,6 +125,7 @@ export const mloginProto = {
   },
 
   onPlayerSignRes({ sign }: PlayerSignSC): void {
+    mdrafts.drop(SIGN_DRAFT);
     mmodule.hideModule(ModuleName.EditSignModule);
     muser.myData.doSetPlayerSign(sign);
     UserInfoLogic.instance.updateUserSign(sign);

@@ -250,22 +250,18 @@ const { ARENA_DEFEND: fid } = FORMATION_FID;
 const stored = (player: Player, teamCount: number) =>
   teamsOf(player, fid, 0, teamCount).map(team => team.map(({ hero }) => hero.roleUId).sort());
 
-test('a stored line-up is edited and saved; what was not saved is lost', async () => {
+test('a stored line-up is edited and saved', async () => {
   const game = await PlayedGame.as('veteran');
-  const [before] = stored(game.player, 1);
   for (const role of muser.myData.roleInfoList) muser.myData.updateOneRole({ ...role, level: 77 } as RoleInfoSC);
-  await game.open(ModuleName.FormationFSRoleModule, { fid });
+  const callBack = vi.fn();
+  await game.open(ModuleName.FormationFSRoleModule, { fid, callBack });
   expect(game.find('FormationFSRoleModule.m_m_card1_3.m_lblLevel').text).toBe('77级');
   await game.tap('全部下阵');
   expect(game.find('FormationFSRoleModule.m_fightPower').text).toBe('0');
-  await game.arrive();
-  const callBack = vi.fn();
-  await game.open(ModuleName.FormationFSRoleModule, { fid, callBack });
   await game.tap('FormationFSRoleModule.m_compHead.m_listHead.1');
   await game.tap('保存');
-  const [after] = stored(game.player, 1);
-  expect(before!.filter(id => !after!.includes(id))).toHaveLength(1);
-  expect(callBack.mock.calls).toEqual([[[expect.objectContaining({ length: 6 })]]]);
+  expect(stored(game.player, 1)[0]).toHaveLength(1);
+  expect(callBack.mock.calls).toEqual([[[expect.objectContaining({ length: 1 })]]]);
 });
 
 test.each([

@@ -317,6 +317,16 @@ test('both shops light the town until their free goods are had, and the market a
   ]);
 });
 
+test.each([
+  { shopId: 7014, name: 'a piece for 888 ingots', isListed: true },
+  { shopId: 3001, name: 'a ticket', isListed: false },
+])('$name is shown in the reward list: $isListed', async ({ shopId, isListed }) => {
+  const game = await PlayedGame.as('veteran');
+  mstoreProto.pay(shopId, 1);
+  await game.run(1);
+  expect(game.screens.includes('PropModule')).toBe(isListed);
+});
+
 test('spare ingots count wherever a shop asks for ingots', async () => {
   const game = await PlayedGame.as('veteran');
   setAmount(game.player, INGOT, 10);

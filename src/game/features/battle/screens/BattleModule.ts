@@ -163,6 +163,7 @@ export class BattleModule extends CompFullUIBase<BattleMainUIGui, OpenData<'Batt
 
   protected override onHide(): void {
     super.onHide();
+    this.binder?.oEditorModel?.oTeamModel.keepDraft();
     this.tellGains();
     this._removeCenter();
   }

@@ -48,7 +48,7 @@ class LoginMainBinder extends FViewBinder<LoginMainModule> {
     m_btnAge.onClick(() => muiUtil.open16());
     m_bottom.m_btnLogin.onClick(() => this.doLogin());
     for (const input of [m_bottom.m_inputAccount, m_bottom.m_inputPwd]) input.on(UI_EVENT.SUBMIT, () => this.doLogin());
-    m_bottom.m_btnReg.onClick(() => mmodule.showGuiModule(ModuleName.RegisterModule));
+    m_bottom.m_btnReg.onClick(() => this.register());
     showIfProtocol(m_bottom.m_richIndulgeDesc);
   }
 
@@ -82,6 +82,14 @@ class LoginMainBinder extends FViewBinder<LoginMainModule> {
     AudioLogic.instance.playByFile(MUSIC, true, true);
     this._isLogin = false;
     if (!hasOwnAccounts()) this.doLogin();
+  }
+
+  /** With what has been typed here, unless that is an account already. */
+  private register(): void {
+    const { m_inputAccount, m_inputPwd } = this.guiComp.m_bottom;
+    const isNew = m_inputAccount.text !== (muser.myData.loginInfo.account ?? '');
+    const typed = isNew ? { account: m_inputAccount.text, password: m_inputPwd.text } : {};
+    mmodule.showGuiModule(ModuleName.RegisterModule, typed);
   }
 
   private fill(account: string, password: string): void {

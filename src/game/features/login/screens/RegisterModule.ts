@@ -1,4 +1,4 @@
-import { fClass, FViewBinder, mmodule } from '#src/framework';
+import { fClass, FViewBinder, mmodule, type OpenData } from '#src/framework';
 import { RegisterGui } from '#src/gen/gui/Login';
 import { UI_EVENT } from '#src/uikit';
 import { ModuleName } from '#src/game/config/ModuleName';
@@ -8,7 +8,7 @@ import { mloginApi } from '../LoginApi';
 
 /** Registers an account with the game's own account service. */
 @fClass('RegisterModule')
-export class RegisterModule extends CompFullUIBase<RegisterGui> {
+export class RegisterModule extends CompFullUIBase<RegisterGui, OpenData<'RegisterModule'>> {
   override guiCls = RegisterGui;
   override binderCls = RegisterBinder;
   override langKey = 'LOGIN' as const;
@@ -38,9 +38,11 @@ class RegisterBinder extends FViewBinder<RegisterModule> {
     m_inputPwd.autofill = m_inputPwd1.autofill = 'new-password';
   }
 
-  override update(): void {
+  override update({ account = '', password = '' }: OpenData<'RegisterModule'>): void {
     const { m_inputAccount, m_inputPwd, m_inputPwd1 } = this.guiComp;
-    for (const input of [m_inputAccount, m_inputPwd, m_inputPwd1]) input.text = '';
+    m_inputAccount.text = account;
+    m_inputPwd.text = password;
+    m_inputPwd1.text = '';
   }
 
   private register(): void {

@@ -1,4 +1,4 @@
-import { CompFSTeamModel } from '#src/game/lineup/CompFSTeamModel';
+import { CompFSTeamModel, lineupDraft } from '#src/game/lineup/CompFSTeamModel';
 import { mforTeamUtil } from '#src/game/lineup/ForTeamUtil';
 import { muser } from '#src/game/player/UserData';
 import { mbattleConst } from '../../BattleConst';
@@ -31,8 +31,9 @@ export class BattleEditTeamModel extends CompFSTeamModel {
     this.oBinder.guiComp.m_ctrlTeam.selectedPage = count > 1 ? 'yes' : 'no';
     if (myTeams) this.setMyTeams(myTeams.teams.map(team => team.infos));
     else {
-      const saved = muser.myData.getFormationById(this.lineup.fid, this.lineup.subId, count);
-      const teams = saved?.posList.map(team => team.map(place => ({ ...place }))) ?? [];
+      const { fid, subId } = this.lineup;
+      const saved = muser.myData.getFormationById(fid, subId, count)?.posList ?? [];
+      const teams = this.orDraft(lineupDraft(fid, subId, count), saved).map(team => team.map(place => ({ ...place })));
       mforTeamUtil.teamPosNewRoleInfo(teams);
       this.setMyTeams(teams);
     }

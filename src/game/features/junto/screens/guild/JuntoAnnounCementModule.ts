@@ -1,11 +1,12 @@
-import { fClass, FViewBinder } from '#src/framework';
+import { fClass, FViewBinder, type JTimer, mlang } from '#src/framework';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
+import { mdrafts } from '#src/game/player/drafts';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mplayerUtil } from '#src/game/widgets/heroes/PlayerUtil';
 import { JuntoAnnounCementUIGui } from '#src/gen/gui/Junto';
 import type { GangLivenessSC } from '#src/gen/messages';
-import { UI_EVENT, type UiInput, type UiText } from '#src/uikit';
+import { UI_EVENT, type UiEvent, type UiInput, type UiText } from '#src/uikit';
 import { mjuntoConst } from '../../JuntoConst';
 import { mjuntoEvent } from '../../JuntoEvent';
 import { JuntoLogic } from '../../JuntoLogic';
@@ -23,7 +24,10 @@ interface EditorParts {
   counter: UiText;
 }
 
-/** A text that some posts may edit. It is sent when the typing ends. */
+/** Seconds in which the player may still turn out to be leaving. */
+const BEFORE_SENDING = 0.5;
+
+/** A text that some posts may edit. It is sent when the typing ends, but stays a draft where the player backs out. */
 class TextEditor {
   private readonly limit: number;
   /** As the guild has it. */
@@ -31,6 +35,7 @@ class TextEditor {
 
   constructor(
     private readonly parts: EditorParts,
+    private readonly screen: { readonly timer: JTimer },
     private readonly right: number,
     limitId: number,
     private readonly send: (text: string) => void,
@@ -38,25 +43,41 @@ class TextEditor {
     const { input, hint } = parts;
     this.limit = CommonCfg.getGlobalNumber(limitId);
     input.on(UI_EVENT.FOCUS_IN, () => (hint.visible = false));
-    input.on(UI_EVENT.TEXT_CHANGED, () => this.count());
-    input.on(UI_EVENT.FOCUS_OUT, () => this.finish());
+    input.on(UI_EVENT.TEXT_CHANGED, () => {
+      mdrafts.keep(this.draft, input.text, this.text);
+      this.count();
+    });
+    input.on(UI_EVENT.FOCUS_OUT, ({ data: backsOut }: UiEvent) => {
+      hint.visible = !input.text;
+      if (!backsOut) this.screen.timer.scheduleOnce(this, () => this.finish(), BEFORE_SENDING);
+    });
   }
 
   show(text: string): void {
     const { input, readOnly, hint } = this.parts;
     const mayEdit = JuntoLogic.instance.hasPower(this.right);
     this.text = text;
-    input.text = readOnly.text = text;
+    readOnly.text = text;
+    input.text = (mayEdit ? mdrafts.get<string>(this.draft, text) : undefined) ?? text;
     input.visible = mayEdit;
     readOnly.visible = !mayEdit;
-    hint.visible = mayEdit && !text;
+    hint.visible = mayEdit && !input.text;
     this.count();
+  }
+
+  private get draft(): string {
+    return `guild text ${this.right}`;
   }
 
   /** The guild's text has changed. What is being typed stays. */
   follow(text: string): void {
+    if (this.parts.input.text === text) mdrafts.drop(this.draft);
     if (this.parts.input.focused) this.text = text;
     else this.show(text);
+  }
+
+  get isChanged(): boolean {
+    return this.parts.input.visible && this.parts.input.text !== this.text;
   }
 
   private count(): void {
@@ -64,10 +85,13 @@ class TextEditor {
   }
 
   private finish(): void {
-    const { input, hint } = this.parts;
-    hint.visible = !input.text;
+    const { input } = this.parts;
+    if (input.focused) return;
     if (input.text.length > this.limit) mpopupUtil.toast('不符合长度');
-    else if (input.text || this.text) this.send(input.text);
+    else if (input.text || this.text) {
+      this.text = input.text;
+      this.send(input.text);
+    }
   }
 }
 
@@ -87,12 +111,14 @@ class JuntoAnnounCementBinder extends FViewBinder<JuntoAnnounCementModule> {
     const gui = this.guiComp;
     this.notice = new TextEditor(
       { input: gui.m_GamguiText, readOnly: gui.m_Gamgui, hint: gui.m_GamguiTip, counter: gui.m_GamguiLimit },
+      this.module,
       AUTH.CHANGE_NOTICE,
       GLOBAL_ID.JUNTO_NOTICE_LIMIT,
       mjuntoProto.onUpdateNoticeReq,
     );
     this.declaration = new TextEditor(
       { input: gui.m_XuanyanText, readOnly: gui.m_Xuanyan, hint: gui.m_XuanyanTip, counter: gui.m_XuanyanLimit },
+      this.module,
       AUTH.CHANGE_DECLARE,
       GLOBAL_ID.JUNTO_DECLARE_LIMIT,
       mjuntoProto.onUpdateDeclareReq,
@@ -116,6 +142,10 @@ class JuntoAnnounCementBinder extends FViewBinder<JuntoAnnounCementModule> {
     m_shoutBtn.visible = junto.hasPower(AUTH.SHOUT);
     m_lastInfo.visible = m_playerInfo.visible = false;
     mjuntoProto.getNoticeInfoReq();
+  }
+
+  override beforeHide(): void {
+    if (this.notice.isChanged || this.declaration.isChanged) mpopupUtil.toast(mlang.text('TOAST').NOT_SAVED);
   }
 
   private drawSummary(summary: GangLivenessSC): void {

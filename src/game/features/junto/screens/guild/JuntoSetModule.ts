@@ -1,6 +1,7 @@
-import { fClass, FViewBinder, mmodule, mstring } from '#src/framework';
+import { fClass, FViewBinder, mlang, mmodule, mstring } from '#src/framework';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import { ModuleName } from '#src/game/config/ModuleName';
+import { mdrafts } from '#src/game/player/drafts';
 import type { PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { PreNextModel } from '#src/game/widgets/lists/PreNextModel';
@@ -14,6 +15,17 @@ import { mjuntoUIUtil } from '../../JuntoUIUtil';
 import { JuntoPanel, welcomeSample } from '../juntoScreens';
 
 const CHECKS: readonly number[] = Object.values(mjuntoConst.JUNTO_JOIN_CHECK);
+
+const DRAFT = 'guild settings';
+
+/** The choices by index, the strength as typed. */
+interface Settings {
+  name: string;
+  badge: number;
+  check: number;
+  welcome: number;
+  fight: string;
+}
 
 /** The guild's name, badge, terms of joining and welcome text. */
 @fClass('JuntoSetModule')
@@ -51,6 +63,7 @@ class JuntoSetBinder extends FViewBinder<JuntoSetModule> {
     m_btnChange.onClick(this.onClickChange, this);
     this.listen(JuntoLogic.instance, mjuntoEvent.JUNTO_MY_SET, () => {
       mpopupUtil.toast(this.mLang.SET.CHANGE_SUCC);
+      this.fill(this.saved); // the server may have changed what was typed
       this.module.hide();
     });
   }
@@ -63,15 +76,46 @@ class JuntoSetBinder extends FViewBinder<JuntoSetModule> {
   }
 
   override beforeShow(): void {
+    const { saved } = this;
+    this.guiComp.m_inputName.enabled = JuntoLogic.instance.hasPower(mjuntoConst.AUTH.CHANGE_NAME);
+    this.fill(mdrafts.get<Settings>(DRAFT, JSON.stringify(saved)) ?? saved);
+  }
+
+  /** As the guild has them. */
+  private get saved(): Settings {
     const settings = JuntoLogic.instance.getMyJuntoInfo()?.baseInfo;
     const { name = '', badge = 1, examine = 0, fightNeed = 0, newPlayerNotice } = settings ?? {};
     const welcome = this.welcomes.findIndex(({ TextId }) => TextId === newPlayerNotice);
-    this.checkChoice.setSelIdx(Math.max(0, CHECKS.indexOf(examine)));
-    this.welcomeChoice.setSelIdx(Math.max(0, welcome));
+    const check = CHECKS.indexOf(examine);
+    return { name, badge, check: Math.max(0, check), welcome: Math.max(0, welcome), fight: String(fightNeed) };
+  }
+
+  private fill({ name, badge, check, welcome, fight }: Settings): void {
+    this.checkChoice.setSelIdx(check);
+    this.welcomeChoice.setSelIdx(welcome);
     this.guiComp.m_inputName.text = name;
-    this.guiComp.m_inputName.enabled = JuntoLogic.instance.hasPower(mjuntoConst.AUTH.CHANGE_NAME);
-    this.guiComp.m_inputFight.text = String(fightNeed);
+    this.guiComp.m_inputFight.text = fight;
     this.setBadge(badge);
+  }
+
+  override beforeHide(): void {
+    if (this.keepDraft()) mpopupUtil.toast(mlang.text('TOAST').NOT_SAVED);
+  }
+
+  override onHide(): void {
+    this.keepDraft();
+  }
+
+  /** Returns whether the player has changed something. */
+  private keepDraft(): boolean {
+    const { guiComp: gui, badge, checkChoice, welcomeChoice } = this;
+    const [check, welcome] = [checkChoice.selIdx, welcomeChoice.selIdx];
+    const made = { name: gui.m_inputName.text, badge, check, welcome, fight: gui.m_inputFight.text };
+    const saved = JSON.stringify(this.saved);
+    const isChanged = JSON.stringify(made) !== saved;
+    if (isChanged) mdrafts.keep(DRAFT, made, saved);
+    else mdrafts.drop(DRAFT);
+    return isChanged;
   }
 
   private setBadge(badge: number): void {

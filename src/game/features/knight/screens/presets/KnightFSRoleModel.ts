@@ -14,9 +14,8 @@ class KnightEditTeamModel extends CompFSTeamModel {
   load(fid: number): void {
     const posMap = KnightFormationLogic.instance.getBattleFormationByFid(fid)?.posMap ?? [];
     this.initDefTeamRoles();
-    this.setMyTeams([
-      mforTeamUtil.posMap2TeamPosList(posMap.filter(place => muser.myData.getRoleInfoByRoleUId(place.roleUId))),
-    ]);
+    const owned = posMap.filter(place => muser.myData.getRoleInfoByRoleUId(place.roleUId));
+    this.setMyTeams(this.orDraft(`preset ${fid}`, [mforTeamUtil.posMap2TeamPosList(owned)]));
     this.initMyRolesTeamAndPos();
   }
 }

@@ -1,8 +1,9 @@
-import { fClass, FViewBinder, mmodule, type OpenData } from '#src/framework';
+import { fClass, FViewBinder, mlang, mmodule, type OpenData } from '#src/framework';
 import { KnightModuleBase } from '#src/game/bases/heroes/KnightModuleBase';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { muser } from '#src/game/player/UserData';
 import type { FullScreenOptions } from '#src/game/shell/CompFullUIBase';
+import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { KnightFSRoleUIGui } from '#src/gen/gui/Knight';
 import { KnightDetailLogic } from '../../KnightDetailLogic';
 import { mknightEvent } from '../../KnightEvent';
@@ -22,6 +23,7 @@ export class KnightFSRoleModule extends KnightModuleBase<KnightFSRoleUIGui, Open
 @fClass('KnightFSRoleBinder')
 class KnightFSRoleBinder extends FViewBinder<KnightFSRoleModule> {
   private editor!: KnightFSRoleModel;
+  private isSent = false;
 
   override initViews(): void {
     this.editor = new KnightFSRoleModel(this.guiComp);
@@ -38,8 +40,17 @@ class KnightFSRoleBinder extends FViewBinder<KnightFSRoleModule> {
   }
 
   override update({ fid }: OpenData<'KnightFSRoleModule'>): void {
+    this.isSent = false;
     this.guiComp.m_ctrlTeam.selectedPage = 'no';
     this.editor.load(fid);
+  }
+
+  override beforeHide(): void {
+    if (this.editor.oTeamModel.keepDraft() && !this.isSent) mpopupUtil.toast(mlang.text('TOAST').NOT_SAVED);
+  }
+
+  override onHide(): void {
+    this.editor.oTeamModel.keepDraft();
   }
 
   override onDispose(): void {
@@ -50,6 +61,7 @@ class KnightFSRoleBinder extends FViewBinder<KnightFSRoleModule> {
     const { fid } = this.moduleData;
     const name = KnightFormationLogic.instance.getBattleFormationByFid(fid)?.name ?? '';
     mknightProto.setFormationReq({ fid, name, posMap: this.editor.posMap });
+    this.isSent = true;
     this.module.hide();
   }
 }
