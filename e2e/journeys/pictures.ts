@@ -29,6 +29,8 @@ try {
   const { decoded, ms } = await showFirst();
   assert(decoded, 'the picture hidden longest was not released');
   assert((await page.screenshot()).equals(before), 'it came back changed');
+  await page.evaluate(() => window.pictures.loseContext());
+  assert((await page.screenshot()).equals(before), 'it came back changed after a lost drawing context');
   assert.deepEqual(faults, []);
   console.log(
     `${megabytes(all + first.all)} MB of pictures shown, at most ${megabytes(most)} MB decoded; one came back in ${Math.round(ms)} ms`,

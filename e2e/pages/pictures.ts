@@ -1,4 +1,5 @@
 import { type Bundle, engine, SceneNode, Sprite, SpriteFrame } from '#src/engine';
+import { DrawingDetail } from '#src/engine/DrawingDetail';
 import { startBrowser } from '#src/engine/startBrowser';
 
 /** Stands for a player who visits every screen: each page of pictures is shown once, and then stays hidden. */
@@ -8,6 +9,8 @@ export interface PicturesPage {
   /** Shows the first page visited alone. Gives whether it had to be decoded again, and how long that took. */
   showFirst(): Promise<{ decoded: boolean; ms: number }>;
   hideFirst(): void;
+  /** Until everything is drawn again. */
+  loseContext(): Promise<void>;
 }
 
 const { assets } = engine;
@@ -48,7 +51,15 @@ const pictures: PicturesPage = {
     return { decoded, ms };
   },
   hideFirst: () => void (screens[0]!.active = false),
+  async loseContext() {
+    const { context, gl } = engine.painter!.renderer;
+    context.forceContextLoss();
+    do await nextFrame();
+    while (gl.isContextLost());
+    for (let frame = 0; frame < 3 || assets.pictures.decoding; frame++) await nextFrame();
+  },
 };
 
+DrawingDetail.prototype.step = () => false; // pictures are compared to the pixel
 await startBrowser(document.querySelector('canvas')!, () => {});
 Object.assign(window, { pictures });

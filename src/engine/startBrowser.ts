@@ -10,6 +10,9 @@ import type { SceneNode } from './SceneNode';
 const NOT_STARTED = '游戏画面没能打开，请刷新页面再试。';
 const NO_WEBGL = '这个浏览器画不出游戏画面（缺少 WebGL 2）。请更新浏览器，或换一个浏览器打开。';
 
+/** Bytes of pictures to keep where memory is short: browsers end a page that takes too much. */
+const SMALL_BUDGET = 120e6;
+
 /**
  * Runs the engine in a browser: sets up drawing, resizing, the safe area, touch and key input, and the frame loop. The
  * canvas is as high as the window and as wide as the stage; the page shows beside it. If it cannot draw, shows a message
@@ -26,6 +29,7 @@ export async function startBrowser(canvas: HTMLCanvasElement, boot: (root: Scene
     return false;
   }
   engine.painter = painter;
+  if (isMemoryShort()) engine.assets.pictures.budget = SMALL_BUDGET;
   const glass = document.createElement('div');
   glass.style.cssText =
     'position:fixed;inset:0;box-sizing:border-box;touch-action:none;user-select:none;-webkit-user-select:none;padding:env(safe-area-inset-top) env(safe-area-inset-right) env(safe-area-inset-bottom) env(safe-area-inset-left)';
@@ -43,6 +47,12 @@ function hasWebGL2(): boolean {
   const gl = document.createElement('canvas').getContext('webgl2');
   gl?.getExtension('WEBGL_lose_context')?.loseContext(); // browsers limit the number of live contexts
   return !!gl;
+}
+
+/** Not all browsers tell the memory, in gigabytes; of the others, those on phones and tablets count as short of it. */
+function isMemoryShort(): boolean {
+  const { deviceMemory } = navigator as { deviceMemory?: number };
+  return deviceMemory ? deviceMemory <= 4 : matchMedia('(pointer: coarse)').matches;
 }
 
 function followWindow(glass: HTMLElement, canvas: HTMLCanvasElement, painter: Painter): void {

@@ -1,4 +1,5 @@
 import type { Texture, TextureSource } from 'pixi.js';
+import { PictureSource } from '../render/PictureSource';
 import type { SpriteMode } from '../Sprite';
 import type { FrameData } from './BundleData';
 
@@ -113,8 +114,8 @@ export class TextureAsset extends Asset {
   dropPixels(): void {
     const { source } = this.texture;
     source.unload();
-    (source.resource as ImageBitmap | null)?.close?.();
-    source.resource = null;
+    if (source instanceof PictureSource) source.closePixels();
+    else source.resource = null;
     source.uploadMethodId = 'unknown';
   }
 

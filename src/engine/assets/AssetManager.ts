@@ -128,10 +128,10 @@ export class Bundle {
     if (type === 'video') return buildAsset(this, path, type, url, done);
     this.manager.open(url, false, (error, content) => {
       if (error || this.removed) return done(error, null);
-      // Only pages are released: whoever draws a whole texture, as fonts do, does not count as its viewer.
-      const file = isPage && content instanceof Uint8Array ? content : null;
+      const file = content instanceof Uint8Array ? content : null;
       const built: Done<Asset> = (fault, asset) => {
-        if (asset instanceof TextureAsset) this.manager.pictures.add(asset, file);
+        // Whoever draws a whole texture, as fonts do, does not count as its viewer, so it must stay.
+        if (asset instanceof TextureAsset) this.manager.pictures.add(asset, file, isPage);
         done(fault, asset);
       };
       attempt(() => buildAsset(this, path, type, content, built), done);

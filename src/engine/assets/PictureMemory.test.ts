@@ -1,3 +1,4 @@
+import type { GlTexture } from 'pixi.js';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import {
   type Asset,
@@ -14,7 +15,8 @@ import {
   SpriteFrame,
   TextureAsset,
 } from '#src/engine';
-import { type Picture, picturePlatform } from '#src/engine/assets/decodePicture';
+import { picturePlatform } from '#src/engine/assets/decodePicture';
+import { type Picture, type PictureSource, pictureUploader } from '#src/engine/render/PictureSource';
 import { mtrace } from '#src/framework';
 
 const PAGE = 100 * 100 * 4;
@@ -155,4 +157,20 @@ test('a page that is freed, or cannot be decoded, while it comes back leaves not
   b.node.active = true;
   await settle();
   expect(decoded()).toEqual(['b']);
+});
+
+test('pixels are not kept beside the copy on the GPU, and are decoded again when that is lost', async () => {
+  const source = (await show('a')).frame!.texture.source as PictureSource;
+  const letters = (await load('letters', TextureAsset)).texture.source as PictureSource;
+  const draw = (picture: PictureSource) =>
+    pictureUploader.upload(picture, {} as GlTexture, { texImage2D() {} } as unknown as WebGL2RenderingContext);
+  draw(source);
+  draw(letters);
+  expect([assets.pictures.used, decoded()]).toEqual([2 * PAGE, []]);
+
+  draw(source);
+  draw(letters);
+  expect(assets.pictures.decoding).toBe(2);
+  await settle();
+  expect([assets.pictures.used, decoded()]).toEqual([2 * PAGE, ['a', 'letters']]);
 });

@@ -1,9 +1,7 @@
-import { ImageSource, TextureSource } from 'pixi.js';
+import { TextureSource } from 'pixi.js';
+import { type Picture, PictureSource } from '../render/PictureSource';
 import type { Done } from './AsyncCache';
 import { isTranscoded, transcodedSource } from './TranscodedPicture';
-
-/** What the renderer can upload. */
-export type Picture = ImageBitmap | HTMLImageElement;
 
 const toBitmap = (file: Uint8Array): Promise<Picture> => createImageBitmap(new Blob([file as Uint8Array<ArrayBuffer>]));
 
@@ -18,7 +16,7 @@ export function decodePicture(content: unknown, done: Done<TextureSource>): void
   const { open } = picturePlatform;
   if (!open) return done(null, new TextureSource(sizeOf(content as Uint8Array)));
   open(content as Uint8Array).then(
-    resource => done(null, new ImageSource({ resource })),
+    resource => done(null, new PictureSource({ resource })),
     (reason: unknown) => done(new Error(`not a picture: ${String(reason)}`), null),
   );
 }

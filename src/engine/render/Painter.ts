@@ -3,6 +3,7 @@ import { reportCaught } from '../log';
 import type { SceneNode } from '../SceneNode';
 import type { Screen } from '../Screen';
 import { ClipPipe } from './Clip';
+import { pictureUploader } from './PictureSource';
 import { rawUploader } from './RawSource';
 import { UiBatcher } from './UiBatcher';
 import { UiPipe } from './UiPipe';
@@ -28,7 +29,7 @@ export class Painter {
   }
 
   static async create(canvas: HTMLCanvasElement): Promise<Painter> {
-    extensions.add(UiBatcher, UiPipe, ClipPipe, rawUploader);
+    extensions.add(UiBatcher, UiPipe, ClipPipe, pictureUploader, rawUploader);
     const renderer = new WebGLRenderer();
     await renderer.init({
       canvas,
