@@ -4,11 +4,10 @@ import { ITEM_ID } from '#src/game/config/ItemId';
 import { mbattleRecordConst } from '#src/game/features/record/BattleRecordConst';
 import { mbattleRecUIUtil } from '#src/game/features/record/BattleRecUIUtil';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
-import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
+import { itemIconUrl } from '#src/game/widgets/items/itemIconUrl';
 import { setRed } from '#src/game/widgets/setRed';
 import type { BattleADRecordItemGui } from '#src/gen/gui/Lobby';
 import type { ArenaRecordSC, FightbackSC, FightStatisticsSC } from '#src/gen/messages';
-import type { UiLoader } from '#src/uikit';
 import { ArenaRedNode, marenaConst } from '../ArenaConst';
 import { marenaEvent } from '../ArenaEvent';
 import { ArenaLogic } from '../ArenaLogic';
@@ -55,7 +54,7 @@ class CombatRecordBinder extends BattleADRecordBinder {
   }
 
   protected override setItemScore(row: BattleADRecordItemGui): void {
-    mitemUtil.setItemIcon(ITEM_ID.COMBAT_SCORE, row.m_compRank.iconObject as UiLoader);
+    row.m_compRank.icon = itemIconUrl(ITEM_ID.COMBAT_SCORE);
   }
 
   protected override onClickRecord({ info }: ADRecord): void {

@@ -3,6 +3,7 @@ import { type Listeners, mmodule, mstring } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { costColor } from '#src/game/widgets/costColor';
+import { itemIconUrl } from '#src/game/widgets/items/itemIconUrl';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { setRed } from '#src/game/widgets/setRed';
 import type { CompTopItemGui } from '#src/gen/gui/Common';
@@ -42,7 +43,7 @@ export function drawCost(icon: UiLoader, label: UiText, [itemId, num]: Meterial,
 
 export function drawTopItem(button: CompTopItemGui, itemId: number): void {
   button.title = mstring.numFormat(BagLogic.instance.getItemNumById(itemId));
-  mitemUtil.setItemIcon(itemId, button.iconObject as UiLoader);
+  button.icon = itemIconUrl(itemId);
 }
 
 /** One label a line; the list becomes as high as they are. The greens of the lines are swapped for the one that reads on the ground. */
