@@ -91,7 +91,7 @@ function followPointers(glass: HTMLElement): void {
   // Phones let the game open a keyboard or play sound during `touchend`, which follows `pointerup` at once.
   const lifted: (() => void)[] = [];
   const endTouches = () => lifted.splice(0).forEach(end => end());
-  glass.addEventListener('touchend', endTouches);
+  glass.addEventListener('touchend', endTouches, { passive: true });
   glass.addEventListener('pointerup', event => {
     const { x, y } = at(event);
     lifted.push(() => input.end(fingers.up(event.pointerId), x, y));
