@@ -68,10 +68,6 @@ export class EquipDetailModel {
   private _sjEctListAtrr: Attr[] = [];
   private nextEffects: readonly Effect[] = [];
 
-  constructor(detail: CompEquipDetailGui, data: EquipDetailData, list: UiObject | null, type: number) {
-    this.comUpDate(detail, data, list, type);
-  }
-
   comUpDate(detail: CompEquipDetailGui, data: EquipDetailData, list: UiObject | null, type: number): void {
     this._detailUI = detail;
     this._moduleData = data;

@@ -1,6 +1,6 @@
 import { fClass, FViewBinder, type OpenData } from '#src/framework';
 import { UnderWayUIGui } from '#src/gen/gui/Common';
-import { CompPanelUIBase, type PanelOptions } from '../CompPanelUIBase';
+import { CompPanelUIBase, OVERLAY, type PanelOptions } from '../CompPanelUIBase';
 import { UnderWayLogic } from './UnderWayLogic';
 
 /** The one sign that something is under way. Only its button takes taps. */
@@ -8,14 +8,7 @@ import { UnderWayLogic } from './UnderWayLogic';
 export class UnderWayModule extends CompPanelUIBase<UnderWayUIGui, OpenData<'UnderWayModule'>> {
   override guiCls = UnderWayUIGui;
   override binderCls = UnderWayBinder;
-  override defData: PanelOptions = {
-    showMask: false,
-    noShowAni: true,
-    noHideAni: true,
-    opaque: false,
-    openTouchSwallow: false,
-    showChatBtn: false,
-  };
+  override defData: PanelOptions = { ...OVERLAY };
 
   override isAddOpenIng(): boolean {
     return false;

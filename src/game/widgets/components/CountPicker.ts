@@ -3,9 +3,6 @@ import { UI_EVENT } from '#src/uikit';
 
 type CountView = Pick<CommonSliderViewGui, 'm_proSlider' | 'm_btnAdd' | 'm_btnSub'>;
 
-/** A slider needs a range above 0 to draw itself empty. */
-const EMPTY_RANGE = 0.1;
-
 /** A whole count, chosen with a slider, a minus and a plus. */
 export class CountPicker {
   currentNum = 0;
@@ -30,7 +27,7 @@ export class CountPicker {
   reset(start: number, maxNum: number): void {
     const { m_proSlider } = this.view;
     this.maxNum = maxNum;
-    m_proSlider.max = maxNum || EMPTY_RANGE;
+    m_proSlider.max = maxNum;
     m_proSlider.touchable = maxNum > this.minNum;
     this.choose(start);
   }

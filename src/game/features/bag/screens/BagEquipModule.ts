@@ -31,7 +31,7 @@ export class BagEquipModule extends CompPanelUIBase<BagEquipDetailUIGui, OpenDat
 class BagEquipBinder extends FViewBinder<BagEquipModule> {
   private cfg!: Row<'item'>;
   private count!: CountPicker;
-  private detail: EquipDetailModel | null = null;
+  private readonly detail = new EquipDetailModel();
   /** What the sheet's height has been given for the buy or the evolution group. */
   private footHeight = 0;
 
@@ -93,9 +93,7 @@ class BagEquipBinder extends FViewBinder<BagEquipModule> {
   }
 
   private drawDetail(cell: CompEquipDetailGui): void {
-    const args = [cell, this.moduleData, this.guiComp.m_list, EQUIP_DETAIL_TYPE.PREVIEW] as const;
-    if (this.detail) this.detail.comUpDate(...args);
-    else this.detail = new EquipDetailModel(...args);
+    this.detail.comUpDate(cell, this.moduleData, this.guiComp.m_list, EQUIP_DETAIL_TYPE.PREVIEW);
   }
 
   private updatePro(): void {

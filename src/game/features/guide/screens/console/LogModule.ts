@@ -4,7 +4,7 @@ import { ModuleName } from '#src/game/config/ModuleName';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
 import { Platform } from '#src/game/platform/Platform';
 import { FuncIsOpenConst } from '#src/game/platform/PlatformConst';
-import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
+import { CompPanelUIBase, OVERLAY, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { LogMainGui, type ScreenLogListItemGui } from '#src/gen/gui/Loading';
 import { UI_EVENT, type UiEvent, UiPackage, uiTouch } from '#src/uikit';
@@ -24,14 +24,7 @@ export class LogModule extends CompPanelUIBase<LogMainGui> {
   override guiCls = LogMainGui;
   override binderCls = LogBinder;
   override depLogic = LogLogic;
-  override defData: PanelOptions = {
-    showMask: false,
-    noShowAni: true,
-    noHideAni: true,
-    opaque: false,
-    openTouchSwallow: false,
-    showChatBtn: false,
-  };
+  override defData: PanelOptions = { ...OVERLAY };
 
   protected override addLogicEvents(): void {
     LogLogic.instance.setOnAddData(() => this.binder?.addData());
