@@ -5,7 +5,6 @@ import { ModuleName } from '#src/game/config/ModuleName';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { followGoods } from '#src/game/features/bag/followGoods';
-import { showAnswer } from '#src/game/shell/showAnswer';
 import { muser } from '#src/game/player/UserData';
 import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFullUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
@@ -13,7 +12,7 @@ import { mplayerUtil } from '#src/game/widgets/heroes/PlayerUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { yesNo } from '#src/game/widgets/yesNo';
 import { type CrossServerFunctionGui, type CrossServerItemGui, CrossServerMainUIGui } from '#src/gen/gui/CrossServer';
-import type { CrossUnlockGiveRw, ServerGiveInfo, UnlockCrossStageInfo } from '#src/gen/messages';
+import type { ServerGiveInfo, UnlockCrossStageInfo } from '#src/gen/messages';
 import type { UiProgress } from '#src/uikit';
 import { CrossServerCfg } from '../CrossServerCfg';
 import { mCrossServerConst } from '../CrossServerConst';
@@ -88,7 +87,6 @@ class CrossServerMainBinder extends FViewBinder<CrossServerMainModule> {
     this.listen(logic, mcrossServerEvent.CROSSSERVER_UPDATE_DATA, this.updateData);
     this.listen(logic, mcrossServerEvent.CROSSSERVER_UPDATE_MYSERVER, this._updateMyServerInfo);
     this.listen(logic, mcrossServerEvent.CROSSSERVER_UPDATE_UNLOCKRW, this._updateUnlockRw);
-    this.listen(logic, mcrossServerEvent.CROSSSERVER_GIVE_RESULT, this._giveResult);
     followGoods(this, this._updateMyServerInfo);
   }
 
@@ -99,10 +97,6 @@ class CrossServerMainBinder extends FViewBinder<CrossServerMainModule> {
       REFRESH_SECONDS,
       () => this.module.visible && mcrossServerProto.crossServerInfoReq(),
     );
-  }
-
-  private _giveResult(list: CrossUnlockGiveRw[]): void {
-    showAnswer(ModuleName.CrossServerGiveResultModule, { list });
   }
 
   private updateData(): void {
