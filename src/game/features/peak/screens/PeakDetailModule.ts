@@ -2,7 +2,6 @@ import {
   countDown,
   fClass,
   type FutureTime,
-  FutureTimeManager,
   FViewBinder,
   mmodule,
   mstring,
@@ -12,6 +11,7 @@ import {
   secondsUntil,
 } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
+import { askAt } from '#src/game/net/askAt';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { PeakDetailUIGui } from '#src/gen/gui/Peak';
 import type { PeakBattleInfo, PeakCheerSC, PeakCompetitionSC, PeakScheduleInfo } from '#src/gen/messages';
@@ -25,8 +25,6 @@ import type { CompPeakItemExt } from './CompPeakItemExt';
 
 const { BETS_TYPE } = mpeakConst;
 const { BEFORE, PROCESS, AFTER } = mpeakConst.MATCH_STATUS;
-/** Between two requests, when the time that the server named is past already. */
-const RETRY_MS = 1000;
 
 /** The matches of one stage. It asks again at the times the server names, when cheering closes and after the end. */
 @fClass('PeakDetailModule')
@@ -100,7 +98,7 @@ class PeakDetailBinder extends FViewBinder<PeakDetailModule> {
     this.guiComp.m_list.numItems = this.matches.length;
     this.refresh?.stop();
     if (!refreshTime || !this.module.visible || mpeakUtils.toMatchStatus(this.schedule) === AFTER) return;
-    this.refresh = FutureTimeManager.time(this, Math.max(refreshTime, mtime.getTime() + RETRY_MS), this.sendDetailReq);
+    this.refresh = askAt(this, refreshTime, this.sendDetailReq);
   }
 
   /** Shows the cheer at once: the new list with its odds takes another moment. */

@@ -2,7 +2,6 @@ import {
   countDown,
   fClass,
   type FutureTime,
-  FutureTimeManager,
   FViewBinder,
   mmodule,
   mstring,
@@ -13,6 +12,7 @@ import {
 import { mcommonConst } from '#src/game/config/CommonConst';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { SpecificSetCfg } from '#src/game/features/profile/SpecificSetCfg';
+import { askAt } from '#src/game/net/askAt';
 import { UserInfoConst } from '#src/game/features/profile/UserInfoConst';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
@@ -30,8 +30,6 @@ import { fillPodium, setMedal } from './podium';
 const { PEAK_CONST, ROLE_SCALE } = mpeakConst;
 const { UNBEGIN, READYING, OPENED, END } = mpeakConst.PEAK_OPEN_STATE;
 const { ARENA_COMBAT } = mcommonConst.FORMATION_FID;
-/** Only the server can say that the contest is over, and it may take a moment. */
-const RETRY_MS = 3000;
 
 /** The last contest's winners, the player's group, and the way into tonight's. */
 @fClass('PeakMainModule')
@@ -129,9 +127,8 @@ class PeakMainBinder extends FViewBinder<PeakMainModule> {
     m_isPeakIng.selectedPage = phase === OPENED ? 'yes' : 'no';
     this.ending?.stop();
     if (phase === OPENED) {
-      const retry = Math.max(logic.getActivityTime('end'), mtime.getTime()) + RETRY_MS;
       // Who asks counts as having seen the podium.
-      this.ending = FutureTimeManager.time(this, retry, () =>
+      this.ending = askAt(this, logic.getActivityTime('end'), () =>
         this.isOnTop ? mpeakProto.getMainDataReq() : this.drawPhase(),
       );
       m_disTimeLab.text = mLang.PEAKING;

@@ -3,7 +3,6 @@ import {
   countDown,
   fClass,
   type FutureTime,
-  FutureTimeManager,
   FViewBinder,
   type JTimer,
   mmodule,
@@ -15,6 +14,7 @@ import {
 import { ModuleName } from '#src/game/config/ModuleName';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
 import { FIGHT_TYPE } from '#src/game/features/battle/FightConst';
+import { askAt } from '#src/game/net/askAt';
 import { mrankEvent } from '#src/game/features/rank/RankEvent';
 import { RankLogic } from '#src/game/features/rank/RankLogic';
 import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFullUIBase';
@@ -38,9 +38,6 @@ const RATE_COLORS = ['#77c356', '#77c356', '#e7c839', '#dc5951'];
 
 const showPicture = (name: string, target: UiLoader) =>
   mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.WorldBoss, name, target);
-
-/** The server has changed what it tells, a little after the time it named. */
-const SETTLE_MS = 1000;
 
 /** The boss, today's window, the log and the rank lists. */
 @fClass('WorldBossMainModule')
@@ -137,8 +134,7 @@ class WorldBossMainBinder extends FViewBinder<WorldBossMainModule> {
     // A player who waits here for the start gets the multiplier and the new lists then.
     const { start } = logic.getWindow(actId);
     const changeTime = isOpen ? nextFreshTime : isAhead(start) ? start : 0;
-    if (changeTime > 0)
-      this.nextInfo = FutureTimeManager.time(this, Math.max(changeTime, mtime.getTime()) + SETTLE_MS, this.askInfo);
+    if (changeTime > 0) this.nextInfo = askAt(this, changeTime, this.askInfo);
 
     drawCooldown(view.m_btnChallenge, nextFightTime, 'S_hd_zt_fight');
     drawCooldown(view.m_btnSnatch, nextLootTime, 'S_hd_zt_snatch');
