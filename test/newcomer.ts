@@ -3,6 +3,7 @@ import { GameLayer, mmodule } from '#src/framework';
 import { mguideConst } from '#src/game/features/guide/GuideConst';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
+import { TravelLogic } from '#src/game/features/travel/TravelLogic';
 import { GuideLogic } from '#src/game/features/guide/GuideLogic';
 import type { KnightDetailModule } from '#src/game/features/knight/screens/hub/KnightDetailModule';
 import { GameProxy } from '#src/game/net/GameProxy';
@@ -28,6 +29,11 @@ export const rooms = (game: GameControls) =>
   game.find<UiComponent>(`${MAZE}.m_map.m_itemView`).children as TravelMazeItemBtnGui[];
 
 const overlay = (game: GameControls) => (game.screens.includes(GUIDE) ? game.find<GuideMainGui>(GUIDE) : null);
+/** The overlay takes the taps. */
+function isGuided(game: GameControls): boolean {
+  const { m_bg, m_rechTouchBg, m_layer } = overlay(game) ?? {};
+  return !!(m_bg?.visible || m_rechTouchBg?.visible || m_layer?.visible);
+}
 
 /** The step whose hole is open; 0 for a lead-back, a pointer or none. */
 export const shownStep = (game: GameControls): number =>
@@ -36,7 +42,7 @@ export const shownStep = (game: GameControls): number =>
 /** Does what the overlay shows; false where it lets touches through. */
 async function followGuide(game: GameControls): Promise<boolean> {
   const view = overlay(game);
-  if (!view?.m_bg.visible && !view?.m_layer.visible) return false;
+  if (!view || !isGuided(game)) return false;
   if (shownStep(game) === mguideConst.GUIDE_POS_UI.GUIDE_POS_703)
     await game.drag(`${FIELD}.m_m_card2_3`, `${FIELD}.m_m_card5_3`);
   else if (view.m_layer.visible) tapAt(middleOf(view.m_layer.m_window));
@@ -118,9 +124,8 @@ export async function tapUntil(
 
 /** Until the town lies open, and nothing more comes up over it. */
 export async function goToTown(game: GameControls): Promise<void> {
-  const isGuided = () => overlay(game)?.m_bg.visible || overlay(game)?.m_layer.visible;
   const isLeaving = () => mmodule.getManager().loading.length || GameProxy.instance.waited;
-  const isThere = () => topScreen(game) === TOWN && !isGuided() && !isLeaving();
+  const isThere = () => topScreen(game) === TOWN && !isGuided(game) && !isLeaving();
   do {
     await tapUntil(game, isThere, TOWN);
     await game.run(1);
@@ -145,6 +150,9 @@ export async function grow(game: GameControls): Promise<void> {
 async function claimRoadRewards(game: GameControls): Promise<void> {
   const button = 'TravelStageRewardModule.m_mlist.0.m_btnGet';
   await enter(game, 'm_bottom.m_btnPeople', ROAD);
+  await game.until('the new income', () => !TravelLogic.instance.isTellingRates);
+  await game.run(0.5); // a guide may have waited for it
+  await tapUntil(game, () => topScreen(game) === ROAD && !isGuided(game));
   await game.tap(`${ROAD}.m_travelRewardItem`);
   for (let isPaid = true; isPaid && game.find(button).onStage;) {
     await game.tap(button, 1);

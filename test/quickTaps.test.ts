@@ -32,13 +32,17 @@ test.each([0, 0.3, 2.5])(
     const game = await PlayedGame.as('veteran');
     await game.open('JuntoDonateModule');
     await game.run(1);
-    const ingots = game.player.count(ITEM_ID.INGOT);
+    const [silver, ingots] = [ITEM_ID.SILVER, ITEM_ID.INGOT].map(id => game.player.count(id));
     const button = reach(game.find('JuntoDonateModule.m_btnDonate'));
     game.server.trouble.late = late;
     for (let i = 0; i < 60; i++) {
       tapAt(button);
       await game.run(0.25);
     }
+    expect(game.player.count(ITEM_ID.SILVER)).toBeLessThan(silver!);
     expect(game.player.count(ITEM_ID.INGOT)).toBe(ingots);
+    await game.run(0.5);
+    await game.tap('捐献', late + 1);
+    expect(game.player.count(ITEM_ID.INGOT)).toBeLessThan(ingots!);
   },
 );

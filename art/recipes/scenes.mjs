@@ -126,20 +126,20 @@ export const pictures = {
     const W = 750;
     return [
       sky(m, 560, 190, 60, W),
-      mountains('a', 'ct1', W, 520, 320, m.far, m.haze, { len: 210 }),
-      fog('f', 380, 560, 600, 80, m.haze, 0.7),
-      hall(375, 800, 520, m, { floors: 2, t: 0.06 }),
-      path('M0 806H750V1480H0Z', 'url(#fl)'),
+      mountains('a', 'ct1', W, 450, 320, m.far, m.haze, { len: 210 }),
+      fog('f', 380, 490, 600, 80, m.haze, 0.7),
+      hall(375, 730, 520, m, { floors: 2, t: 0.06 }),
+      path('M0 736H750V1480H0Z', 'url(#fl)'),
       {
         defs: lin('fl', [
           [0, '#3f4a48'],
           [1, m.near],
         ]),
       },
-      slabs(806, '#0d1518', 0.45),
-      '<ellipse cx="375" cy="880" rx="340" ry="90" fill="url(#lamp)" opacity=".6"/>\n',
-      lantern(110, 640, 1.3),
-      lantern(640, 640, 1.3),
+      slabs(736, '#0d1518', 0.45),
+      '<ellipse cx="375" cy="810" rx="340" ry="90" fill="url(#lamp)" opacity=".6"/>\n',
+      lantern(110, 570, 1.3),
+      lantern(640, 570, 1.3),
     ];
   }),
   'scene/snow': scene(MOOD.snow, m => {
@@ -149,10 +149,10 @@ export const pictures = {
     for (let i = 0; i < 120; i++) d += `M${r(R.in(0, W))} ${r(R.in(-140, 1470))}h.1`;
     return [
       sky(m, 180, 240, 56, W),
-      mountains('a', 'sn1', W, 560, 380, m.far, m.haze, { len: 190 }),
-      mountains('b', 'sn3', W, 760, 330, mix(m.far, m.near, 0.35), m.haze, { len: 260, marks: 0.7 }),
-      pagoda(560, 800, 120, m, { t: 0.25 }),
-      path('M0 840Q200 790 420 830T750 810V1480H0Z', 'url(#field)'),
+      mountains('a', 'sn1', W, 470, 380, m.far, m.haze, { len: 190 }),
+      mountains('b', 'sn3', W, 670, 330, mix(m.far, m.near, 0.35), m.haze, { len: 260, marks: 0.7 }),
+      pagoda(560, 710, 120, m, { t: 0.25 }),
+      path('M0 750Q200 700 420 740T750 720V1480H0Z', 'url(#field)'),
       {
         defs: lin('field', [
           [0, '#f3f4f0'],
@@ -161,12 +161,12 @@ export const pictures = {
         ]),
       },
       stroke(
-        'M-20 960Q180 900 420 960M300 1060Q520 1000 780 1070M-20 1190Q220 1120 520 1200M380 1320Q560 1270 780 1330',
+        'M-20 850Q180 790 420 850M300 980Q520 920 780 990M-20 1190Q220 1120 520 1200M380 1320Q560 1270 780 1330',
         '#ffffff',
         10,
         'opacity=".55"',
       ),
-      pine(140, 900, 1.6, m.near),
+      pine(60, 780, 1.4, m.near),
       stroke(d, '#ffffff', 6, 'opacity=".85"'),
     ];
   }),

@@ -15,6 +15,8 @@ export const UI_EVENT = {
   STATUS_CHANGED: 'statusChanged',
   /** The player typed. */
   TEXT_CHANGED: 'textChanged',
+  /** The player pressed Enter in an input of one line. */
+  SUBMIT: 'submit',
   /** Typing in an input begins, and ends. */
   FOCUS_IN: 'focusIn',
   FOCUS_OUT: 'focusOut',

@@ -75,6 +75,14 @@ export const entries = [
     posed: true,
   }),
   picture('AccompanyGiftModule', { as: 'newcomer', wait: 2.5 }),
+  picture('AccompanyGiftModule last', {
+    as: 'newcomer',
+    async play(game) {
+      await game.open('AccompanyGiftModule');
+      await game.run(2.5);
+      for (let page = 1; page < 3; page++) await game.tap('AccompanyGiftModule.m_selectItemsLsit.0', 6.5);
+    },
+  }),
   picture('AccpGifRedModule', { as: 'newcomer', data: rewards }),
   picture('AccpRewardModule', { as: 'newcomer', data: rewards }),
 ];

@@ -35,7 +35,10 @@ const PLAIN_REWARD_WINDOW = 1;
 const LUCK: Readonly<Record<number, number>> = { 3: 1, 4: 4, 5: 16, 6: 28, 7: 40 };
 
 export const recruitment = new PlayerState('recruit', () => ({
-  /** The novice and the knight pool count together. `pity` is the draws since the last rare hero. */
+  /**
+   * `total` is the draws from the novice pool, which closes after so many; `pity` the draws from it and the knight pool
+   * since the last rare hero.
+   */
   common: { total: 0, pity: 0 },
   famous: { total: 0, pity: 0 },
   ingotsSpent: 0,
@@ -142,7 +145,7 @@ function drawWithPity(player: Player, type: number, camp: number): number {
     wishes,
     luck: recruitLuck(player),
   });
-  counter.total++;
+  if (type !== RECRUIT_XK) counter.total++;
   counter.pity = RoleQuality >= RARE ? 0 : counter.pity + 1;
   if (wishes.includes(roleId)) {
     own.realized.push(roleId);

@@ -43,6 +43,7 @@ import { Platform, setPlatform } from '#src/game/platform/Platform';
 import { FuncIsOpenConst, ReportType } from '#src/game/platform/PlatformConst';
 import { PlatformSdk } from '#src/game/platform/PlatformSdk';
 import { muser } from '#src/game/player/UserData';
+import { mloginEvent } from '#src/game/features/login/LoginEvent';
 import { LoginLogic } from '#src/game/features/login/LoginLogic';
 import { MainLogic } from '#src/game/features/login/MainLogic';
 import { PACKET_PACKAGE, PACKETID_2_PROTO } from '#src/game/net/PacketID';
@@ -291,13 +292,14 @@ export class MainScene extends FScene {
     mpopupUtil.alert({ msg: MSG, yes: YES, txtAlign: 'center', yesFunc });
   }
 
-  /** A backdrop, so that the stage is never empty between two screens. */
+  /** Lies behind the login screens. In the game the ground between two scenes is plain. */
   private showGround(): void {
     const ground = this.bgSpNode!.addComponent(Sprite);
     mload.loadSpriteFrameFromBundle(BundleName.Loading, 'scene/login', frame => {
       if (!this.destroyed) ground.frame = frame;
     });
     this.placeGround();
+    LoginLogic.instance.addEvent(this, mloginEvent.LOGIN_GAME_SUCC, () => (ground.frame = null));
   }
 
   private placeGround(): void {

@@ -20,7 +20,10 @@ export class KeyboardField implements TypingField {
       this.current?.edit(value);
     });
     host.onKeyboardConfirm(() => {
-      if (!this.current?.lines) this.current?.blur();
+      const input = this.current;
+      if (!input || input.lines) return;
+      input.blur();
+      input.submit();
     });
     host.onKeyboardComplete(() => {
       const input = this.current;

@@ -119,6 +119,7 @@ export class PageField {
     const { key, isComposing, keyCode, shiftKey } = event as KeyboardEvent;
     if (isComposing || keyCode === COMPOSING) return;
     if (key === 'Escape' || (key === 'Enter' && !this.input.lines)) this.input.blur(key === 'Escape');
+    if (key === 'Enter') this.input.submit();
     if (key !== 'Tab') return;
     event.preventDefault(); // the page has no other field to go to
     this.input.focusNext(shiftKey);

@@ -111,6 +111,11 @@ export class UiInput extends UiText {
     next.focus();
   }
 
+  /** Enter was pressed. In a field of several lines it only begins the next one. */
+  submit(): void {
+    if (!this.lines) this.emit(UI_EVENT.SUBMIT, new UiEvent(UI_EVENT.SUBMIT, this));
+  }
+
   /** Applies an edit made by the player. */
   edit(text: string): void {
     const value = this.cut(text);

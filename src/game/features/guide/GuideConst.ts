@@ -44,7 +44,10 @@ export const mguideConst = {
     TREASURE_CHALLENGE: 4032,
     UNLOCK_ARENA_ID: 2009,
   },
-  /** The column `NeedReturn`: whether the player is led back to the lobby first. */
+  /**
+   * The column `NeedReturn`: whether the player is led back to the lobby first. Only for guides that go on behind the
+   * door; one that just points at a new door waits for his next visit.
+   */
   GUIDE_NEED_RETURN_TYPE: { YES: 1, NO: 0 },
   GUIDE_ARROW_TYPE: { VERTICAL: 0, HORIZONTAL: 1 },
 } as const;

@@ -237,14 +237,15 @@ export class GuideLogic extends FSingleBase {
     if (!this._isHasGuide) return mtrace.log('----->>此时无法引导');
     if (!this.allGuideArray.length) return mtrace.log('----->>无引导');
     if (mmodule.isModuleTop(CommonEventModule)) return mtrace.log('----->>>startGuide 对话期间不能引导');
-    const { guideId } = this.allGuideArray.sort((a, b) => a.guideId - b.guideId).shift()!;
+    const next = this.allGuideArray.sort((a, b) => a.guideId - b.guideId).findIndex(({ guideId }) => canStart(guideId));
+    if (next < 0) return;
+    const { guideId } = this.allGuideArray.splice(next, 1)[0]!;
     this._guideStatus = GUIDE_ING;
     this._guideId = guideId;
     this._guideCfg = GuideCfg.getGuideCfgByGuideId(guideId);
     this._posIdArr = stepsOf(guideId);
     this._posIndex = 0;
-    const isAway = this._guideCfg?.NeedReturn === GUIDE_NEED_RETURN_TYPE.YES && !mmodule.isModuleTop(MainSceneModule);
-    if (isAway) this.leadBack();
+    if (leadsBack(guideId) && !mmodule.isModuleTop(MainSceneModule)) this.leadBack();
     else this.startSlineGuide();
     mthinkUtil.newGuide(guideId, 'begin');
   }
@@ -364,6 +365,15 @@ export class GuideLogic extends FSingleBase {
 function stepsOf(guideId: number): number[] {
   const script = GuideCfg.getGuideCfg()?.[guideId]?.Script ?? [];
   return script.filter(posId => posId > 0 && GuideCfg.getGuideCfgByOrderFunctionId(posId));
+}
+
+const leadsBack = (guideId: number): boolean =>
+  GuideCfg.getGuideCfgByGuideId(guideId)?.NeedReturn === GUIDE_NEED_RETURN_TYPE.YES;
+
+/** One that leads nobody back waits until the player comes by, and holds up no other. */
+function canStart(guideId: number): boolean {
+  const screen = GuideCfg.getGuideCfgByOrderFunctionId(stepsOf(guideId)[0]!)?.Module;
+  return leadsBack(guideId) || (!!screen && mmodule.isModuleTop(screen));
 }
 
 function opensWithChapterBox(guideId: number): boolean {

@@ -201,8 +201,14 @@ export class UnlockLogic extends FSingleBase {
   }
 
   showNotUnlockTip(functionId: number): void {
+    const tip = this.getFunctionTip(functionId);
+    if (tip) mpopupUtil.toast(tip);
+  }
+
+  /** What opens the function. */
+  getFunctionTip(functionId: number): string {
     const entry = this.functions.get(functionId);
-    if (entry) mpopupUtil.toast(this.getUnlockTipByCfg(entry.cfg));
+    return entry ? this.getUnlockTipByCfg(entry.cfg) : '';
   }
 
   /** A screen or button without a function is always open. */
@@ -232,10 +238,18 @@ export class UnlockLogic extends FSingleBase {
     }
     this.buttons.set(Panel + path.at(-1), { btn, data: entry });
     if (UnlockShow === NOT_VISIBLE) btn.visible = entry.isUnlock;
-    else if (UnlockShow !== WITH_LOCK) return;
-    else if (btn.setUnlock) btn.setUnlock(entry.isUnlock);
-    else if (btn.m_isDefUnlock) btn.m_isDefUnlock.selectedPage = entry.isUnlock ? 'yes' : 'no';
+    else if (UnlockShow === WITH_LOCK) setLock(btn, entry.isUnlock);
   }
+
+  /** For a way to a function whose own button is on another screen. */
+  drawLock(button: Lockable, functionId: number): void {
+    setLock(button, this.isUnlockByFunctionId(functionId));
+  }
+}
+
+function setLock(button: Lockable, isUnlock: boolean): void {
+  if (button.setUnlock) button.setUnlock(isUnlock);
+  else if (button.m_isDefUnlock) button.m_isDefUnlock.selectedPage = isUnlock ? 'yes' : 'no';
 }
 
 const isOpenFromStart = ({ UnlockType }: UnlockRow): boolean =>

@@ -80,6 +80,21 @@ test('a node opens its function and its guide, which leads back to the town, blo
   );
 });
 
+test('a new door in the town calls nobody back from the road, and is shown at the next visit', async () => {
+  const game = await withGuides(5, 15);
+  await game.arrive();
+  await game.open(ModuleName.TravelMainViewModule);
+  setRoadNode(game.player, 7);
+  mloginProto.loginHeartBeatReq();
+  await game.run(6);
+  expect([game.screens, UnlockLogic.instance.isUnlockByFunctionId(2005)]).toEqual([
+    [ModuleName.TravelMainViewModule],
+    true,
+  ]);
+  tapAt({ x: 60, y: 1270 });
+  await tip(game, stepText(1501));
+});
+
 test('what opens along the road stands in the town as it does after the next login', async () => {
   const game = await PlayedGame.as('newcomer', player => setRoadNode(player, 6));
   const look = () => {

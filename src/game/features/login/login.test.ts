@@ -51,7 +51,7 @@ test('an account is registered, and stands in the login screen', async () => {
   }
   expect(asked).toEqual([]);
   fill('gast', 'regen', 'regen');
-  tap('RegisterModule.m_btnReg');
+  (game.world.find('RegisterModule.m_inputPwd1') as UiInput).submit();
   await game.until('the login screen', () => !mmodule.isShowByModule('RegisterModule'));
   expect([text('LoginMainModule.m_bottom.m_inputAccount'), text('LoginMainModule.m_bottom.m_inputPwd')]).toEqual([
     'gast',

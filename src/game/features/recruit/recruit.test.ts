@@ -12,6 +12,7 @@ import { recruitment } from '#server/features/recruit/recruit';
 import { mmodule } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { ChatChannel } from '#src/game/features/chat/ChatConst';
+import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { ChatLogic } from '#src/game/features/chat/ChatLogic';
 import { mchatProto } from '#src/game/features/chat/ChatProto';
 import { gmProto } from '#src/game/features/guide/GMProto';
@@ -237,7 +238,7 @@ test('whoever leaves the cards face down is still told who has come', async () =
 });
 
 test('the novice pool ends after its last draw', async () => {
-  const game = await atPool(1, player => void (recruitment.of(player).common.total = 29));
+  const game = await atPool(1, player => void (recruitment.of(player).common.total = 30));
   expect(game.find(`${MAIN}.m_tenBtn`).touchable).toBe(false);
   await game.tap('招募一次');
   await goBack(game, RESULT);
@@ -479,12 +480,11 @@ test('paid orders open score draws, and the privilege takes a tenth off ten draw
 
 test('a line cut in the middle of a draw loses nothing, and the next draw works', async () => {
   const game = await atPool(2, player => hold(player, { [TICKET]: 20 }));
-  const { total } = recruitment.of(game.player).common;
   await game.tap('招募十次');
   await game.tap('全部翻开', 0.3);
   await game.reconnect();
   await game.arrive();
-  expect(RecruitLogic.instance.bdData?.commTotalTimes).toBe(total + 10);
+  expect(BagLogic.instance.getItemNumById(TICKET)).toBe(10);
   await game.open('RecruitMainModule', { type: 2 });
   await game.tap('招募十次');
   await turnAll(game);

@@ -65,6 +65,8 @@ export class TravelLogic extends FSingleBase {
   oldTravelId = 0;
   /** Set when the node, and with it the idle income, has changed; the travel screen clears it. */
   isShowRewardChange = false;
+  /** The travel screen tells how the idle income has changed, or is about to. */
+  isTellingRates = false;
   isShowBox = false;
   /** The chapter title that was shown last. */
   travelTitleBg = '';

@@ -14,15 +14,18 @@ import { PacketID } from '#src/game/net/PacketID';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
 import type { TraveBottonViewGui, TravelComeAcroesUIGui } from '#src/gen/gui/Travel';
 import type { UiComponent, UiList, UiObject } from '#src/uikit';
-import { MAZE, ROAD, rooms, shownStep, tapUntil } from '#test/newcomer';
+import { MAZE, ROAD, rooms, shownStep, tapUntil, TOWN } from '#test/newcomer';
 import { PlayedGame } from '#test/playedGame';
 import { tapInStory, tapThrough, topScreen } from '#test/story';
-import { GuideLogic } from '#src/game/features/guide/GuideLogic';
+import { tapAt } from '#test/touch';
 import { toPoint } from '#src/game/features/travel/screens/TravelModel';
 import { mtravelConst } from '#src/game/features/travel/TravelConst';
 import { TravelLogic } from '#src/game/features/travel/TravelLogic';
 import { mtravelProto } from '#src/game/features/travel/TravelProto';
 import { LevelPrivilegeLogic } from '#src/game/features/vip/LevelPrivilegeLogic';
+
+/** The step that shows the first new door in the town. It leads nobody back there. */
+const FIRST_DOOR = 1401;
 
 const at =
   (node: number, done: number[] = []) =>
@@ -51,15 +54,17 @@ test.each([
     const game = await PlayedGame.guided();
     const disturbed = new Set<number>();
     await game.shown('FirstCartoonModule');
-    const isOver = () => character.of(game.player).travelId > 5 && !GuideLogic.instance.isShowGuide();
+    const isPassed = () => character.of(game.player).travelId > 5;
+    const isOver = () => isPassed() && disturbed.has(FIRST_DOOR);
     const isNewStep = () => shownStep(game) && !disturbed.has(shownStep(game));
     while (!isOver()) {
-      await tapUntil(game, () => isOver() || isNewStep());
+      if (isPassed()) await tapUntil(game, isNewStep, TOWN);
+      else await tapUntil(game, () => isPassed() || isNewStep());
       if (!isNewStep()) continue;
       disturbed.add(shownStep(game));
       await disturb(game);
     }
-    expect([...disturbed]).toEqual(expect.arrayContaining([11, 21, 703, 32, 1001, 1101, 1401]));
+    expect([...disturbed]).toEqual(expect.arrayContaining([11, 21, 703, 32, 1001, 1101]));
   },
   180_000,
 );
@@ -79,6 +84,34 @@ test.each([0.3, 2.5])(
     expect(TravelLogic.instance.mazeData.cmptMazeNode).toEqual([201]);
   },
 );
+
+test('who goes from a lost fight to the heroes comes back to the maze, not to the question before it', async () => {
+  const game = await PlayedGame.as('newcomer', player => {
+    at(5)(player);
+    setLevel(player, 6);
+  });
+  await game.open(MAZE);
+  await tapUntil(game, () => topScreen(game) === 'BattleFailModule');
+  await game.tap('BattleFailModule.m_btnLevelUp', 1);
+  expect(topScreen(game)).toBe('KnightModule');
+  tapAt({ x: 60, y: 1270 });
+  await game.run(1.5);
+  expect(topScreen(game)).toBe(MAZE);
+});
+
+test('with every stop done, the back arrow passes the node too', async () => {
+  const game = await PlayedGame.as('newcomer', player => {
+    setLevel(player, 5);
+    const stops = tables.where('maze_travel', 'TravelId', 3).filter(room => room.AffairID);
+    at(
+      3,
+      stops.map(room => room.MazeId),
+    )(player);
+  });
+  await game.open(MAZE);
+  await game.tap(`${MAZE}.m_closeBtn`, 1);
+  expect(character.of(game.player).travelId).toBe(4);
+});
 
 test('an opening text is begun once, however many screens have asked for the progress', async () => {
   const game = await PlayedGame.as('veteran', at(6));

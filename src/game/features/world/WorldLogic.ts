@@ -127,7 +127,10 @@ export class WorldLogic extends WorldNpcState {
     this._mUnlockBuild.set(mapId, buildings);
     for (const building of firstBuildList) {
       append(buildings, building.buildId, building);
-      toastIfAny(WorldCfg.getWorldBuildCfg(building.buildId)?.UnlockText);
+      const { BuildName, BuildType, UnlockText } = WorldCfg.getWorldBuildCfg(building.buildId) ?? {};
+      // A practice building's text only describes it.
+      if (BuildType === BUILD_TYPE.PRACTICE) mpopupUtil.toast(`${BuildName}开门了，进去坐坐`);
+      toastIfAny(UnlockText);
     }
     this.addWorldBuildProgressData(mapId, firstBuildList);
   }

@@ -1,5 +1,6 @@
 import type { CommonSliderViewGui } from '#src/gen/gui/Common';
 import { UI_EVENT } from '#src/uikit';
+import { setStep } from './setStep';
 
 type CountView = Pick<CommonSliderViewGui, 'm_proSlider' | 'm_btnAdd' | 'm_btnSub'>;
 
@@ -16,8 +17,8 @@ export class CountPicker {
     private readonly onChange: () => void,
   ) {
     const { m_proSlider, m_btnAdd, m_btnSub } = view;
-    m_btnAdd.onClick(() => this.onClickAdd());
-    m_btnSub.onClick(() => this.onClickSub());
+    setStep(m_btnAdd, () => this.step(1));
+    setStep(m_btnSub, () => this.step(-1));
     m_proSlider.on(UI_EVENT.STATUS_CHANGED, () => {
       if (!Number.isNaN(m_proSlider.value)) this.choose(Math.max(minNum, Math.floor(m_proSlider.value)));
     });
@@ -32,14 +33,12 @@ export class CountPicker {
     this.choose(start);
   }
 
-  private onClickAdd(): void {
-    if (this.canAdd) this.choose(this.currentNum + 1);
-    else this.onRefused?.(1);
-  }
-
-  private onClickSub(): void {
-    if (this.canSub) this.choose(this.currentNum - 1);
-    else this.onRefused?.(-1);
+  /** False once the bound is reached. */
+  private step(by: 1 | -1): boolean {
+    const can = by > 0 ? this.canAdd : this.canSub;
+    if (can) this.choose(this.currentNum + by);
+    else this.onRefused?.(by);
+    return can;
   }
 
   private get canAdd(): boolean {

@@ -20,7 +20,13 @@ import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFull
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { setRed } from '#src/game/widgets/setRed';
 import { yesNo } from '#src/game/widgets/yesNo';
-import { ArenaMainUIGui, type EntryItem0Gui, type EntryItem3Gui } from '#src/gen/gui/Arena';
+import {
+  ArenaMainUIGui,
+  type EntryItem0Gui,
+  type EntryItem1Gui,
+  type EntryItem2Gui,
+  type EntryItem3Gui,
+} from '#src/gen/gui/Arena';
 import { ArenaRedNode, type ArenaType, marenaConst } from '../ArenaConst';
 import { marenaEvent } from '../ArenaEvent';
 import { ArenaLogic } from '../ArenaLogic';
@@ -30,6 +36,7 @@ import { marenaUtils } from '../ArenaUtils';
 
 const { Combat } = marenaConst.RankType;
 const ACHIEVEMENTS = machievementConst.AHIEVEMENT_TYPE.ARENA;
+const { PEAK_MAIN, SWORD_MIAN } = mfunctionUnlockConst.FUNC_ID;
 const NOT_OPEN = '暂未开放';
 
 /** The hub: ranked duel, peak contest, sword tournament, and an entry that is not open. */
@@ -79,6 +86,8 @@ class ArenaMainBinder extends FViewBinder<ArenaMainModule> {
 
   override update(): void {
     for (const draw of Object.values(this.entries)) draw();
+    this.drawLock(this.items.m_item1, PEAK_MAIN);
+    this.drawLock(this.items.m_item2, SWORD_MIAN);
     this.updateRed();
   }
 
@@ -94,6 +103,11 @@ class ArenaMainBinder extends FViewBinder<ArenaMainModule> {
       [this.guiComp.m_btnAchievement, AchievementLogic.instance.achieventDot(ACHIEVEMENTS)],
     ] as const;
     for (const [button, isOn] of marks) setRed(button, isOn);
+  }
+
+  private drawLock(item: EntryItem1Gui | EntryItem2Gui, functionId: number): void {
+    UnlockLogic.instance.drawLock(item, functionId);
+    item.m_lockTip.text = UnlockLogic.instance.getFunctionTip(functionId);
   }
 
   private drawClosed(item: EntryItem0Gui | EntryItem3Gui): void {
@@ -126,7 +140,7 @@ class ArenaMainBinder extends FViewBinder<ArenaMainModule> {
     const isOn = peak.getActivityTime('start') < now && now < peak.getActivityTime('end');
     m_richTip.text = mstring.replaceString(this.mLang.PEAK_OPEN_TIME, PeakCfg.text(mpeakConst.PEAK_CONST.START_TIME));
     m_isOpening.selectedPage = yesNo(isOn);
-    setRed({ m_redState }, isOn && UnlockLogic.instance.isUnlockByFunctionId(mfunctionUnlockConst.FUNC_ID.PEAK_MAIN));
+    setRed({ m_redState }, isOn && UnlockLogic.instance.isUnlockByFunctionId(PEAK_MAIN));
     m_openState.selectedIndex = 0;
   }
 

@@ -6,6 +6,7 @@ import { mloginProto } from '#src/game/features/login/LoginProto';
 import { LevelPrivilegeLogic } from '#src/game/features/vip/LevelPrivilegeLogic';
 import { Platform } from '#src/game/platform/Platform';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { mglobalPoolUtil } from '#src/game/widgets/GlobalPoolUtil';
 import { CompBattleCardsGui } from '#src/gen/gui/Battle';
 import { mbattleConst } from '../BattleConst';
@@ -162,11 +163,13 @@ export class BattleBinder extends FViewBinder<BattleModule> {
     this.guiComp.m_battleTop.m_powerState.selectedPage = isEdited ? 'yes' : 'no';
   }
 
+  /** The power leaves out an assistant, which the layout then says. */
   updateMeCurTeamPower(): void {
-    const power = this.myHeroes
-      .filter(role => !this.oEditorModel!.isAssistRole(role))
-      .reduce((sum, { roleUId }) => sum + (this.oEditorModel!.getRoleByRoleUId(roleUId)?.fight ?? 0), 0);
-    this.guiComp.m_battleTop.m_battlePowerSelf.m_lab.text = mstring.numFormat(power);
+    const { m_battlePowerSelf, m_hasAssistant } = this.guiComp.m_battleTop;
+    const own = this.myHeroes.filter(role => !this.oEditorModel!.isAssistRole(role));
+    const power = own.reduce((sum, { roleUId }) => sum + (this.oEditorModel!.getRoleByRoleUId(roleUId)?.fight ?? 0), 0);
+    m_battlePowerSelf.m_lab.text = mstring.numFormat(power);
+    m_hasAssistant.selectedPage = yesNo(own.length < this.myHeroes.length);
   }
 
   updateEnyCurTeamPower(): void {

@@ -78,6 +78,7 @@ export class ChatInputBar {
     view.m_btnOpen.onClick(() => this.openPanel());
     view.m_btnClose.onClick(() => this._closeItemState());
     view.m_btnSend.onClick(() => this._onSendMessageClick());
+    view.m_inputMsg.on(UI_EVENT.SUBMIT, () => this._onSendMessageClick());
   }
 
   // ---- who may write ----

@@ -1,6 +1,7 @@
 import { fClass, FViewBinder, mfGlobal, mmodule } from '#src/framework';
 import { Http } from '#src/framework/network/Http';
 import { LoginMainGui } from '#src/gen/gui/Login';
+import { UI_EVENT } from '#src/uikit';
 import { mglobal } from '#src/game/config/GlobalData';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { NoticeLogic } from '#src/game/features/notice/NoticeLogic';
@@ -46,6 +47,7 @@ class LoginMainBinder extends FViewBinder<LoginMainModule> {
     const { m_btnAge, m_bottom } = this.guiComp;
     m_btnAge.onClick(() => muiUtil.open16());
     m_bottom.m_btnLogin.onClick(() => this.doLogin());
+    for (const input of [m_bottom.m_inputAccount, m_bottom.m_inputPwd]) input.on(UI_EVENT.SUBMIT, () => this.doLogin());
     m_bottom.m_btnReg.onClick(() => this.register());
     showIfProtocol(m_bottom.m_richIndulgeDesc);
   }

@@ -1,5 +1,6 @@
 import { fClass, FViewBinder, mmodule, type OpenData } from '#src/framework';
 import { RegisterGui } from '#src/gen/gui/Login';
+import { UI_EVENT } from '#src/uikit';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFullUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
@@ -21,7 +22,9 @@ export class RegisterModule extends CompFullUIBase<RegisterGui, OpenData<'Regist
 @fClass('RegisterBinder')
 class RegisterBinder extends FViewBinder<RegisterModule> {
   override addEvents(): void {
-    this.guiComp.m_btnReg.onClick(() => this.register());
+    const { m_btnReg, m_inputAccount, m_inputPwd, m_inputPwd1 } = this.guiComp;
+    m_btnReg.onClick(() => this.register());
+    for (const input of [m_inputAccount, m_inputPwd, m_inputPwd1]) input.on(UI_EVENT.SUBMIT, () => this.register());
   }
 
   override updateLang(): void {

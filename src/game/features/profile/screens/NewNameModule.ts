@@ -4,6 +4,7 @@ import { mloginConst } from '#src/game/features/login/LoginConst';
 import { mloginProto } from '#src/game/features/login/LoginProto';
 import { CompPanelUIBase } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { NewNameGui } from '#src/gen/gui/Lobby';
 import type { PlayerNameSC } from '#src/gen/messages';
 import { UI_EVENT } from '#src/uikit';
@@ -29,17 +30,33 @@ class NewNameBinder extends FViewBinder<NewNameModule> {
   override addEvents(): void {
     const { m_btnRandom, m_btnConfirm, m_inputName } = this.guiComp;
     m_btnRandom.onClick(() => this.suggest());
-    m_inputName.on(UI_EVENT.TEXT_CHANGED, () => (this.hasWritten = !!m_inputName.text));
+    m_inputName.on(UI_EVENT.TEXT_CHANGED, () => {
+      this.hasWritten = !!m_inputName.text;
+      this.markWrong();
+    });
     m_btnConfirm.onClick(() => this.confirm(m_inputName.text));
+    m_inputName.on(UI_EVENT.SUBMIT, () => this.confirm(m_inputName.text));
     this.listen(NameLogic.instance, NAME_EVENT.RANDOM_NAME, name => {
       if (!this.hasWritten) m_inputName.text = name;
+      this.markWrong();
     });
     this.listen(UserInfoLogic.instance, USER_INFO_EVENT.UPDATE_USER_NAME, this.onNamed);
   }
 
   override updateLang(): void {
-    this.guiComp.m_lblDesc.text = this.mLang.DESC;
-    this.guiComp.m_inputName.prompt = this.mLang.INPUT_PROMPT;
+    const { m_lblDesc, m_inputName, m_lblLimit } = this.guiComp;
+    m_lblDesc.text = this.mLang.DESC;
+    m_inputName.prompt = this.mLang.INPUT_PROMPT;
+    m_lblLimit.text = this.limit;
+  }
+
+  private get limit(): string {
+    return mstring.replaceString(this.mLang.NAME_LIMIT, NAME_LIMIT.MIN, NAME_LIMIT.MAX);
+  }
+
+  private markWrong(): void {
+    const { text } = this.guiComp.m_inputName;
+    this.guiComp.m_isWrong.selectedPage = yesNo(text && !(hasLength(text) && mstring.isAllChinese(text)));
   }
 
   override beforeShow(): void {
@@ -52,10 +69,8 @@ class NewNameBinder extends FViewBinder<NewNameModule> {
   }
 
   private confirm(name: string): void {
-    const { MIN, MAX } = NAME_LIMIT;
     const { newNameModuleType, sendData } = this.moduleData;
-    if (name.length < MIN || name.length > MAX)
-      mpopupUtil.toast(mstring.replaceString(this.mLang.NAME_LIMIT, MIN, MAX));
+    if (!hasLength(name)) mpopupUtil.toast(this.limit);
     else if (!mstring.isAllChinese(name)) mpopupUtil.toast(this.mLang.NAME_CHINESE);
     else if (newNameModuleType === mnewNameConst.NEW_NAME_TYPE.TRAVEL_EVENT) sendData?.(name);
     else mloginProto.playerNameReq(name, true);
@@ -67,3 +82,5 @@ class NewNameBinder extends FViewBinder<NewNameModule> {
     this.module.hide();
   }
 }
+
+const hasLength = ({ length }: string): boolean => length >= NAME_LIMIT.MIN && length <= NAME_LIMIT.MAX;

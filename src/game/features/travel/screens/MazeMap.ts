@@ -120,6 +120,10 @@ export class MazeMap {
     return [...this.rooms.values()].some(room => room.isOpen && !room.isExit);
   }
 
+  get openExit(): MazeRoom | undefined {
+    return [...this.rooms.values()].find(room => room.isExit && room.isOpen);
+  }
+
   /** Marks a room as done and reveals those that follow it. */
   complete(mazeId: number): void {
     const room = this.rooms.get(mazeId);

@@ -25,11 +25,13 @@ export class RateTips {
     this.stop();
     if (!before || !now || now.every((rate, i) => rate.num === before[i]!.num)) return;
     let next = 0;
+    logic.isTellingRates = true;
     this._rewardTimer = this.screen.timer.schedule(this, 1, () => {
       // A chapter's end brings its chest first, and what that holds.
       if (TravelLogic.instance.mazeData.rewardBoxList.length || PopupLogic.instance.isPresenting) return;
+      if (next === now.length) return this.stop();
       this.createRewardChangeNode(before[next]!.num, now[next]!);
-      if (++next === now.length) this._rewardTimer?.stop();
+      next++;
     });
   }
 
@@ -37,6 +39,7 @@ export class RateTips {
     this._rewardTimer?.stop();
     this._rewardTimer = null;
     this.removeTip();
+    TravelLogic.instance.isTellingRates = false;
   }
 
   private createRewardChangeNode(before: number, { itemId, num }: ItemNum): void {

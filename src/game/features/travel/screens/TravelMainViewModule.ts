@@ -23,6 +23,7 @@ import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { muiUtil } from '#src/game/shell/UIUtil';
 import { mroleQUtil } from '#src/game/widgets/heroes/RoleQUtil';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import {
   CompTravelBuildItemGui,
   CompTravelDogGui,
@@ -202,6 +203,13 @@ class TravelMainViewBinder extends FViewBinder<TravelMainViewModule> {
     this.travelModel.initMap();
     this.travelModel.updateLine(node);
     this.travelModel.showPassLineAni(node.TravelID, 0);
+    this.drawAhead();
+  }
+
+  /** After a chapter's end its landscape stays until the player sets out, while the heading names the next node. */
+  private drawAhead(): void {
+    const next = TravelCfg.getTravelCfg(TravelLogic.instance.mazeData.traveId);
+    this.guiComp.m_travelProgressView.m_isAhead.selectedPage = yesNo(next?.TravelMap !== this.currentMapId);
   }
 
   private drawLandscape(mapId: number): void {

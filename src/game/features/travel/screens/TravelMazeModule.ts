@@ -51,7 +51,7 @@ class TravelMazeBinder extends FViewBinder<TravelMazeModule> {
   }
 
   override addEvents(): void {
-    this.module.leaveBy(this.guiComp.m_closeBtn, () => this.leave());
+    this.module.leaveBy(this.guiComp.m_closeBtn, () => this.goBack());
     this.listen(TravelLogic.instance, mtravelEvent.TRAVEL_EVENT_ID.UPDATE_TRAVEL_PROGREE, this.build);
   }
 
@@ -146,11 +146,20 @@ class TravelMazeBinder extends FViewBinder<TravelMazeModule> {
     });
   }
 
-  private enterExit({ mazeId: nodeId }: MazeRoom): void {
-    const finish = () => {
-      mtravelProto.toGetMazeEventReq({ nodeId, dlgId: 0, option: 0, para: '' });
-      this.leave();
-    };
+  private passNode({ mazeId: nodeId }: MazeRoom): void {
+    mtravelProto.toGetMazeEventReq({ nodeId, dlgId: 0, option: 0, para: '' });
+    this.leave();
+  }
+
+  /** Where nothing is left but the exit, going back passes the node as well. */
+  private goBack(): void {
+    const exit = this.map.hasOpenStory() ? undefined : this.map.openExit;
+    if (exit && this.node && muser.myData.attrInfo.power >= this.node.EnergyConsume) this.passNode(exit);
+    else this.leave();
+  }
+
+  private enterExit(exit: MazeRoom): void {
+    const finish = () => this.passNode(exit);
     if (!this.map.hasOpenStory()) return finish();
     // The alert blocks touches itself, and may be closed by neither of its buttons.
     this.setTouchable(true);

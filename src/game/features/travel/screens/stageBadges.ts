@@ -66,13 +66,15 @@ export function onClickRewardHero(): void {
   mmodule.showGuiModule(ModuleName.KnightHandbookModule, { roleId, campArray: [RoleCfg.getRole(roleId)!] });
 }
 
+/** While something can be claimed, the layout says so in place of the next goal. */
 export function updateTravelRewardItem(badge: TravelStageRewardGui): void {
   const logic = TravelLogic.instance;
+  const isReady = logic.checkTravelRewardItemRed();
   badge.visible = logic.isShowItemReward;
-  badge.m_isRed.selectedPage = logic.checkTravelRewardItemRed() ? 'yes' : 'no';
+  badge.m_isRed.selectedPage = isReady ? 'yes' : 'no';
   const next = logic.getTravelRewardItemNextCfg();
   const nodesLeft = next && next.TravelID - logic.getTravelProgress().overTravelId;
-  badge.m_ground.visible = !!next;
+  badge.m_ground.visible = isReady || !!next;
   badge.m_lblCon.text = next
     ? outlined(`<color=#88fb9f>${nodesLeft}</c>关后可领${secondLine(next[`${side()}RewardDes`])}`)
     : '';

@@ -78,7 +78,7 @@ class WujiMainBinder extends FViewBinder<WujiMainModule> {
 
     const logic = WujiLogic.instance;
     this.listen(logic, mwujiEvent.UPDATE_CHAPTER_LIST_DATA, this.onWholeList);
-    this.listen(logic, mwujiEvent.UPDATE_CHAPTER_DATA_SELECT_NEXT_LEVEL, this.showView);
+    this.listen(logic, mwujiEvent.UPDATE_CHAPTER_DATA_SELECT_NEXT_LEVEL, this.onLevelWon);
     this.listen(logic, mwujiEvent.UPDATE_CHAPTER_DATA, this.showLevelPage);
     this.listen(logic, mwujiEvent.NEW_CHAPTER_OPEN, () => void (this.newChapterFlag = true));
     this.listen(logic, mwujiEvent.UPDATE_GET_BOX_DATA, () => {
@@ -121,6 +121,12 @@ class WujiMainBinder extends FViewBinder<WujiMainModule> {
     this.startLevelId = levelId;
     this.updateChapterRed();
     this.showLevel({ chapterId, levelId });
+  }
+
+  /** The next level comes up, but whoever collects stars in an earlier chapter stays there. */
+  private onLevelWon(): void {
+    if (this.selectChapterId === WujiLogic.instance.getCurrentChapter()) this.showView();
+    else this.showLevelPage();
   }
 
   /** Comes late on a slow line, and at each daily reset: whoever looks at something else stays there. */

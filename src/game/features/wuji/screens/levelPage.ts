@@ -42,12 +42,13 @@ export function drawMap(
   const { entrance, buttons } = mapOf(view, chapterId);
   const levelIds = WujiCfg.getChapterCfg(chapterId)!.LevelID;
   entrance.clearHooks();
+  const { levels, curLevelId } = logic.getChaterInfoById(chapterId)!;
   for (const [i, button] of buttons.entries()) {
     const levelId = levelIds[i];
     button.visible = levelId !== undefined;
     if (levelId === undefined) continue;
-    const stars = logic.getChaterInfoById(chapterId)!.levels[i]?.limitIds.length;
-    const isNew = stars === 0 && levelId === logic.getCurrentLevel();
+    const stars = levels[i]?.limitIds.length;
+    const isNew = stars === 0 && levelId === curLevelId;
     button.m_lblLevel.text = WujiCfg.getLevelCfg(levelId)!.LevelHeading;
     button.m_starCount.m_starNum.selectedIndex = stars ?? 0;
     button.m_new.selectedPage = yesNo(isNew);

@@ -2,6 +2,7 @@ import type { Point, Rect } from '#src/engine';
 import { EventManager, fClass, FViewBinder, type JTimer, mlang, mmodule, mtrace, screenOf } from '#src/framework';
 import type { Row } from '#src/game/config/GameCfg';
 import { ModuleName } from '#src/game/config/ModuleName';
+import { TravelLogic } from '#src/game/features/travel/TravelLogic';
 import { muser } from '#src/game/player/UserData';
 import { AudioLogic } from '#src/game/shell/AudioLogic';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
@@ -20,6 +21,8 @@ type Step = Row<'guide_pos'>;
 type StepScreen = CompUIBase<GuideMainGui, { roleUId?: string }> & { updateScrollViewOffset?(offset: number): void };
 
 const { GUIDE_POS_UI, GUIDE_ARROW_TYPE } = mguideConst;
+/** They tell in numbers what the player has just gained, which the veil would hide. */
+const GAINS = [ModuleName.PropCollectAnimModule, ModuleName.PropToasttModule, ModuleName.FightPowerUpModule];
 /** The column `GuideType`. Any other value is strong too, but waits for its target. */
 const GUIDE_TYPE = { STRONG: 0, WEAK: 1 };
 const SECONDS = { DELAY: 0.2, TRACK: 0.1, SKIP_BUTTON: 3, CARD: 2.5 };
@@ -65,6 +68,8 @@ class GuideMainBinder extends FViewBinder<GuideMainModule> {
   private misses = 0;
   /** The card waits for a tap or for its time. */
   private isCardUp = false;
+  /** The player has tapped while gains were told. */
+  private isHurried = false;
   /** By step: how many of its fixed windows have been shown. */
   private readonly usedRects = new Map<number, number>();
 
@@ -75,9 +80,10 @@ class GuideMainBinder extends FViewBinder<GuideMainModule> {
   }
 
   override addEvents(): void {
-    const { m_bg, m_layer, m_guide } = this.guiComp;
+    const { m_bg, m_rechTouchBg, m_layer, m_guide } = this.guiComp;
     const bus = EventManager.instance;
     m_bg.onClick(() => (this.isCardUp ? this.dismissCard() : this.onTouchNext()));
+    m_rechTouchBg.onClick(() => (this.isHurried = true));
     m_layer.onClick(() => this.onTouchNext());
     m_guide.m_skipBtn.onClick(() => this.onTouchSkip());
     this.listen(bus, GUIDE_EVENT_ID.UPDATE_NEXT, this.update);
@@ -93,12 +99,17 @@ class GuideMainBinder extends FViewBinder<GuideMainModule> {
 
   override update({ nodeArray = [], isTouchNext = false, curPosId }: GuideViewData): void {
     this.standBy();
-    this.closeHole();
     this.nodeArray = [...nodeArray];
     this.isPointer = isTouchNext;
     this.step = isTouchNext && curPosId ? GuideCfg.getGuideCfgByOrderFunctionId(curPosId) : null;
-    if (nodeArray.length || isTouchNext) this.nextObject();
-    else this.after(SECONDS.DELAY, () => this.showStep());
+    if (nodeArray.length || isTouchNext) return this.nextObject();
+    if (!this.hasToWait) this.closeHole();
+    const timer = this.module.timer.schedule(this, SECONDS.DELAY, () => {
+      if (this.hasToWait) return this.waitForGains();
+      timer.stop();
+      this.showStep();
+    });
+    this.timers.push(timer);
   }
 
   override onHide(): void {
@@ -122,6 +133,7 @@ class GuideMainBinder extends FViewBinder<GuideMainModule> {
       mtrace.log('------>>>要被引导的界面已被关闭');
       return this.nextObject();
     }
+    if (!this.isPointer && this.hasToWait) return this.waitForGains();
     if (reachOf(target, this.module) === 'reachable') this.openHole(rectOf(target));
     else if (this.isPointer && ++this.misses >= MOST_MISSES) this.onTouchSkip();
     else this.lift();
@@ -189,6 +201,7 @@ class GuideMainBinder extends FViewBinder<GuideMainModule> {
     const screen = this.screenOfStep(step);
     const isLoading = screen?.isOpening || mmodule.isShowByModule(ModuleName.LoadingMainModule);
     if (isLoading || (screen?.isShow() && !mmodule.isModuleTop(step.Module))) return this.lift();
+    if (this.hasToWait) return this.waitForGains();
     const target = (this.target = screen?.isShow() ? this.search(step) : null);
     logic.updateCurBtn(target);
     if (!screen || !target) return this.onMiss(step);
@@ -225,12 +238,12 @@ class GuideMainBinder extends FViewBinder<GuideMainModule> {
   }
 
   private openHole(rect: Rect): void {
-    const { m_bg, m_layer, m_guide } = this.guiComp;
+    const { m_bg, m_rechTouchBg, m_layer, m_guide } = this.guiComp;
     const old = this.nodePos;
     m_guide.m_skipBtn.visible = this.canSkip;
     if (old?.x === rect.x && old.y === rect.y && old.width === rect.width && old.height === rect.height) return;
     this.nodePos = rect;
-    m_bg.visible = false;
+    m_bg.visible = m_rechTouchBg.visible = false;
     m_layer.visible = true;
     fit(m_layer.m_window, rect, 0);
     fit(m_layer.m_frame, rect, FRAME_MARGIN);
@@ -282,11 +295,27 @@ class GuideMainBinder extends FViewBinder<GuideMainModule> {
     this.guiComp.m_bg.visible = true;
   }
 
+  private get hasToWait(): boolean {
+    return !this.isHurried && areGainsTold();
+  }
+
+  /** Nothing is dim. A tap ends the wait. */
+  private waitForGains(): void {
+    this.lift();
+    this.guiComp.m_rechTouchBg.visible = true;
+  }
+
   /** Nothing shows, and the screens take touches as if there were no guide. */
   private lift(): void {
-    const { m_bg, m_layer, m_guide } = this.guiComp;
+    const { m_bg, m_rechTouchBg, m_layer, m_guide } = this.guiComp;
     const { m_notDataTip, m_skipBtn, m_arrow } = m_guide;
-    m_bg.visible = m_layer.visible = m_notDataTip.visible = m_skipBtn.visible = m_arrow.visible = false;
+    m_bg.visible =
+      m_rechTouchBg.visible =
+      m_layer.visible =
+      m_notDataTip.visible =
+      m_skipBtn.visible =
+      m_arrow.visible =
+        false;
     this.nodePos = null;
     this.finger.hide();
   }
@@ -297,7 +326,7 @@ class GuideMainBinder extends FViewBinder<GuideMainModule> {
     this.lift();
     this.card.hide();
     this.target = null;
-    this.hasTip = this.canSkip = this.isCardUp = false;
+    this.hasTip = this.canSkip = this.isCardUp = this.isHurried = false;
     this.misses = 0;
   }
 
@@ -327,6 +356,7 @@ class GuideMainBinder extends FViewBinder<GuideMainModule> {
   }
 }
 
+const areGainsTold = (): boolean => TravelLogic.instance.isTellingRates || GAINS.some(mmodule.isShowByModule);
 const middleOf = ({ x, y, width, height }: Rect): Point => ({ x: x + width / 2, y: y + height / 2 });
 
 function fit(object: UiObject, { x, y, width, height }: Rect, margin: number): void {

@@ -56,6 +56,8 @@ export class CommonEventModule extends CompPanelUIBase<ComEventChatUIGui, Common
   private mazeStatus: number = MAZE_STATE.COMPLETE;
   /** From the start of the event until its close has been reported. */
   private isPlaying = false;
+  /** A fight was begun here, and its end not told yet. */
+  private isFightOpen = false;
   private lastTouch = 0;
 
   protected override addEvents(): void {
@@ -74,7 +76,7 @@ export class CommonEventModule extends CompPanelUIBase<ComEventChatUIGui, Common
     this.currentOption = 1;
     this.battleOption = 0;
     this.bCanNext = this.isPlaying = true;
-    this.bStop = this.canSend = false;
+    this.bStop = this.canSend = this.isFightOpen = false;
     this.mazeStatus = MAZE_STATE.COMPLETE;
     CommonEventLogic.instance.initEventData(isShowReward, sendCallback, eventEndCallback, allEndCallback);
 
@@ -199,7 +201,14 @@ export class CommonEventModule extends CompPanelUIBase<ComEventChatUIGui, Common
     this.afterProgress(isPaid ? this.currentData![`ProgressBar${this.currentOption}`] : [], () => this.nextEvent(1));
   }
 
+  /** The result screen also leads to the heroes, without a word to whoever had the fight. */
+  override onBeVisible(): void {
+    super.onBeVisible();
+    this.timer.scheduleOnce(this, () => void (this.isFightOpen && this.isPlaying && this.onUpdateEvent()));
+  }
+
   private updateBattleNetData(): void {
+    this.isFightOpen = false;
     const fight = CommonEventLogic.instance.battleResultData;
     if (!fight) return this.hideView();
     const next = this.outcome(fight.result.result);
@@ -252,6 +261,7 @@ export class CommonEventModule extends CompPanelUIBase<ComEventChatUIGui, Common
   }
 
   private startBattle(n: OptionIndex = 1): void {
+    this.isFightOpen = true;
     const send = () => this.sendToServerParam(n, '');
     startEventFight(this.moduleData, this.currentData!, send, () => mevent.dispatchFEventWith(SHOW_MAZE_REWAVE));
   }

@@ -42,7 +42,9 @@ class JuntoListBinder extends FViewBinder<JuntoListModule> {
     const gui = this.guiComp;
     const junto = JuntoLogic.instance;
     gui.m_listJunTo.onClickItem(i => mmodule.showGuiModule(ModuleName.JuntoDetailModule, { info: this.shown[i]! }));
-    gui.m_btnSearch.onClick(() => gui.m_inputName.text && mjuntoProto.searchJuntoReq(gui.m_inputName.text));
+    const search = () => void (gui.m_inputName.text && mjuntoProto.searchJuntoReq(gui.m_inputName.text));
+    gui.m_btnSearch.onClick(search);
+    gui.m_inputName.on(UI_EVENT.SUBMIT, search);
     gui.m_inputName.on(UI_EVENT.TEXT_CHANGED, () => !gui.m_inputName.text && this.showList(this.all));
     gui.m_btnRefresh.onClick(() => mjuntoProto.getGangShortListReq());
     gui.m_btnOneKeyApply.onClick(() => mjuntoProto.oneKeyJoinReq());

@@ -24,6 +24,7 @@ import { KnightStageCfg } from '../../KnightStageCfg';
 import { KnightUIUtil } from '../../KnightUIUtil';
 import { RoleCfg } from '../../RoleCfg';
 import { yesNo } from '#src/game/widgets/yesNo';
+import { repeatWhileHeld } from '#src/game/widgets/repeatWhileHeld';
 import { setRed } from '#src/game/widgets/setRed';
 import { offerQuickBuy } from '#src/game/features/store/offerQuickBuy';
 
@@ -39,6 +40,8 @@ interface LevelStep {
   isGray?: boolean;
   /** Where the hero can gain a level, the dot follows from that. */
   isRed?: boolean;
+  /** Holding the button does it again and again. */
+  isRepeated?: boolean;
   act: () => void;
 }
 
@@ -56,6 +59,7 @@ export class KnightLevelModel {
   ) {
     view.m_listUpCost.itemRenderer = (i, item) => KnightUIUtil.setKinghtCost(item, this._aCostList[i]!);
     view.m_btnUpgrade.onClick(() => this._onClickUpgrade(), this, TAP_PAUSE_MS);
+    repeatWhileHeld(view.m_btnUpgrade, () => this.levelOn());
     view.m_btnPowerPass.onClick(() => this._onClickPowerPass());
   }
 
@@ -83,6 +87,14 @@ export class KnightLevelModel {
 
   private _onClickUpgrade(): void {
     this.nextStep().act();
+  }
+
+  /** As far as the bag pays for it. */
+  private levelOn(): boolean {
+    const { isRepeated, costs = [], act } = this.nextStep();
+    if (!isRepeated || !BagLogic.instance.checkItemArrayEnough(costs)) return false;
+    act();
+    return true;
   }
 
   private nextStep(): LevelStep {
@@ -118,7 +130,7 @@ export class KnightLevelModel {
 
     const levelUpCallback = () => this.payOneLevel(roleUId, costs);
     const preview = () => mmodule.showGuiModule(ModuleName.KnightUpLevelPreviewModule, { roleUId, levelUpCallback });
-    return { title, costs, act: isBreak ? preview : levelUpCallback };
+    return { title, costs, isRepeated: !isBreak, act: isBreak ? preview : levelUpCallback };
   }
 
   /** The next break level, where the privilege and the bag lead there in one tap; else 0. */

@@ -49,7 +49,9 @@ class TravelNextUnlockBinder extends FViewBinder<TravelNextUnlockModule> {
     const { m_unlockList, m_mlist } = this.guiComp;
     const nodes = TravelCfg.getTravelCfg();
     const section = nodes?.[nodes[travelId]?.NextTravelID ?? 0]?.Section;
-    this.functions = (section && GuideCfg.getFunctionCfgBySection()?.[section]) || [];
+    const functions = (section && GuideCfg.getFunctionCfgBySection()?.[section]) || [];
+    // By nodes first, then by levels.
+    this.functions = [...functions].sort((a, b) => b.UnlockType - a.UnlockType || a.UnlockProgress - b.UnlockProgress);
     m_unlockList.reset();
     m_unlockList.numItems = this.functions.length;
     m_mlist.reset();

@@ -1,9 +1,10 @@
 import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { UI_EVENT, UiComboBox, type UiController } from '#src/uikit';
+import type { TreasureTabExt } from '../TreasureTabExt';
 
 interface Page {
-  /** The function that must be unlocked. */
-  unlockId?: number;
+  /** The function that must be unlocked, and the tab that shows whether it is. */
+  unlock?: { id: number; tab: TreasureTabExt };
   refresh(): void;
 }
 
@@ -40,7 +41,8 @@ export class PageSwitch {
   private onChange(): void {
     const page = this.pages[this.controller.selectedIndex];
     if (!page || this.isGoingBack) return;
-    if (!page.unlockId || UnlockLogic.instance.isUnlockByFunctionId(page.unlockId, true)) return page.refresh();
+    for (const { unlock } of this.pages) if (unlock) UnlockLogic.instance.drawLock(unlock.tab, unlock.id);
+    if (!page.unlock || UnlockLogic.instance.isUnlockByFunctionId(page.unlock.id, true)) return page.refresh();
     this.isGoingBack = true;
     this.controller.selectedIndex = this.controller.previousIndex;
     this.isGoingBack = false;

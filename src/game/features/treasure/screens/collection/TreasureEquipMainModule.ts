@@ -3,6 +3,8 @@ import { ModuleName } from '#src/game/config/ModuleName';
 import { machievementConst } from '#src/game/features/achievement/AchievementConst';
 import { machievementEvent } from '#src/game/features/achievement/AchievementEvent';
 import { AchievementLogic } from '#src/game/features/achievement/AchievementLogic';
+import { mfunctionUnlockConst } from '#src/game/features/guide/FunctionUnlockConst';
+import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { mcommonUtil } from '#src/game/widgets/CommonUtil';
 import { mlistEffectUtil } from '#src/game/widgets/lists/ListEffectUtil';
 import { setRed } from '#src/game/widgets/setRed';
@@ -52,7 +54,8 @@ class TreasureEquipMainBinder extends FViewBinder<TreasureEquipMainModule> {
   private isSettingArea = false;
 
   override initViews(): void {
-    const { m_listTreasures, m_pageState, m_areaState, m_cbxSort } = this.guiComp;
+    const { m_listTreasures, m_pageState, m_areaState, m_cbxSort, m_btnTalent, m_btnResonance, m_btnChallenge } =
+      this.guiComp;
     m_listTreasures.itemRenderer = (i, row) => this.drawShelf(row, this.shelves[i] ?? []);
     m_listTreasures.setVirtual();
     const pages = (this.pages = new CollectionPages(this.guiComp, this.module, false));
@@ -66,9 +69,9 @@ class TreasureEquipMainBinder extends FViewBinder<TreasureEquipMainModule> {
       [
         areaPage,
         areaPage,
-        { unlockId: 4032, refresh: () => pages.showTalents() },
-        { unlockId: 4031, refresh: showResonances },
-        { unlockId: 4033, refresh: () => pages.showChallenges() },
+        { unlock: { id: 4032, tab: m_btnTalent }, refresh: () => pages.showTalents() },
+        { unlock: { id: 4031, tab: m_btnResonance }, refresh: showResonances },
+        { unlock: { id: 4033, tab: m_btnChallenge }, refresh: () => pages.showChallenges() },
       ],
       () => this.moduleData.subPageIndex,
     );
@@ -117,6 +120,7 @@ class TreasureEquipMainBinder extends FViewBinder<TreasureEquipMainModule> {
 
   override beforeShow(): void {
     mtreasureEquipProto.treasureTalentInfoReq();
+    UnlockLogic.instance.drawLock(this.guiComp.m_btnGoto, mfunctionUnlockConst.FUNC_ID.DRAW);
     this.drawAchievementDot();
     this.askPresents();
   }

@@ -38,7 +38,7 @@ class TreasurePavilionBinder extends FViewBinder<TreasurePavilionModule> {
   }
 
   override initViews(): void {
-    const { m_btnState, m_listGift, m_cbxSort } = this.guiComp;
+    const { m_btnState, m_listGift, m_cbxSort, m_btnTalent, m_btnRenance, m_btnChallenge } = this.guiComp;
     m_listGift.itemRenderer = (i, row) => this.drawGift(row, this.giftIds[i]!);
     m_listGift.setVirtual();
     const pages = (this.pages = new CollectionPages(this.guiComp, this.module, true));
@@ -51,9 +51,9 @@ class TreasurePavilionBinder extends FViewBinder<TreasurePavilionModule> {
       [
         { refresh: () => this.showGifts() },
         { refresh: () => (this.moduleData.shopType ? this.showGifts() : this.showAtlas()) },
-        { unlockId: 4031, refresh: () => pages.showTalents() },
-        { unlockId: 4032, refresh: showResonances },
-        { unlockId: 4033, refresh: () => pages.showChallenges() },
+        { unlock: { id: 4031, tab: m_btnTalent }, refresh: () => pages.showTalents() },
+        { unlock: { id: 4032, tab: m_btnRenance }, refresh: showResonances },
+        { unlock: { id: 4033, tab: m_btnChallenge }, refresh: () => pages.showChallenges() },
       ],
       () => this.moduleData.subPageIndex,
     );

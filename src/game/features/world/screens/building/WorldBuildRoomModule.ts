@@ -96,7 +96,7 @@ export class WorldBuildRoomBinder extends FViewBinder<WorldBuildRoomModule> {
     this.listen(world, mworldEvent.WORLD_EVENT, this.onEvent);
     this.listen(world, mworldEvent.UPDATE_NPC_RED_DOT, this.updateBuildRedDot);
     this.listen(world, mworldEvent.WORLD_EVENT_JEWELLERY_BOX, this.onJewelleryBox);
-    this.listen(world, mworldEvent.UPDATE_BUILD_EARN, this.checkTreasure);
+    this.listen(world, mworldEvent.UPDATE_BUILD_EARN, this.drawEarnings);
   }
 
   override update({ mapId, buildId }: OpenData<'WorldBuildRoomModule'>): void {
@@ -176,7 +176,7 @@ export class WorldBuildRoomBinder extends FViewBinder<WorldBuildRoomModule> {
 
   // ---- earnings and the jewellery box ----
 
-  checkTreasure(): void {
+  private drawEarnings(): void {
     const { m_hasTreasure, m_listProfits } = this.guiComp;
     const { buildId } = this.moduleData;
     const world = WorldLogic.instance;
@@ -184,6 +184,12 @@ export class WorldBuildRoomBinder extends FViewBinder<WorldBuildRoomModule> {
     this._aProftIds = world.getBuildEarn(buildId)?.list ?? [];
     m_listProfits.numItems = this._aProftIds.length + (box ? 1 : 0);
     m_hasTreasure.selectedPage = m_listProfits.numItems ? 'yes' : 'no';
+  }
+
+  /** Also glances at the box. */
+  checkTreasure(): void {
+    this.drawEarnings();
+    const box = this._oJewelleryBoxInfo;
     if (!box) return;
     const graph = this.gridModel;
     graph.centerGrid(box.roomId, true);
