@@ -6,6 +6,7 @@ import { KnightEquipCfg } from '#src/game/features/equip/KnightEquipCfg';
 import { mknightConst } from '#src/game/features/knight/KnightConst';
 import { muiUtil } from '#src/game/shell/UIUtil';
 import { attrGain, attrName, attrValue } from '#src/game/widgets/heroes/attrName';
+import { yesNo } from '#src/game/widgets/yesNo';
 
 type Effect = Row<'equipment_effect'>;
 /** The attribute's id, a value that is not shown, the amount. */
@@ -129,7 +130,7 @@ export class EquipDetailModel {
     const { m_sxlabel, m_isColor } = this._detailUI;
     const rate = equip ? KnightEquipCfg.getEquipStarCfg(equip.EquipLv, equip, this.star) : -1;
     m_sxlabel.visible = rate !== -1;
-    m_isColor.selectedPage = this.star > 0 ? 'yes' : 'no';
+    m_isColor.selectedPage = yesNo(this.star > 0);
     if (rate !== -1) m_sxlabel.text = `装备基础属性增加${rate.Rate}%`;
   }
 
@@ -186,7 +187,7 @@ export class EquipDetailModel {
   private effectItemRenderer1(index: number, cell: CompEqEffectItemGui): void {
     const effect = this._aEffectList_1[index]!;
     const [attr] = withoutFight(effect.EffectAttr);
-    cell.m_isColor.selectedPage = this.star >= effect.StarLv && this.suitsWearer(effect) ? 'yes' : 'no';
+    cell.m_isColor.selectedPage = yesNo(this.star >= effect.StarLv && this.suitsWearer(effect));
     cell.m_richText.text = attr ? `${attrText(attr)}  ${effect.Desc}` : effect.Desc;
   }
 

@@ -2,6 +2,7 @@ import { fClass, FViewBinder, type OpenData } from '#src/framework';
 import { UnderWayUIGui } from '#src/gen/gui/Common';
 import { CompPanelUIBase, OVERLAY, type PanelOptions } from '../CompPanelUIBase';
 import { UnderWayLogic } from './UnderWayLogic';
+import { yesNo } from '#src/game/widgets/yesNo';
 
 /** The one sign that something is under way. Only its button takes taps. */
 @fClass('UnderWayModule')
@@ -22,7 +23,7 @@ class UnderWayBinder extends FViewBinder<UnderWayModule> {
   }
 
   override update({ canLeave }: OpenData<'UnderWayModule'>): void {
-    this.guiComp.m_canLeave.selectedPage = canLeave ? 'yes' : 'no';
+    this.guiComp.m_canLeave.selectedPage = yesNo(canLeave);
     this.guiComp.m_aniWait.play({ times: -1 });
   }
 }

@@ -1,6 +1,7 @@
 import type { CommonSliderViewGui } from '#src/gen/gui/Common';
 import { UI_EVENT } from '#src/uikit';
 import { setStep } from './setStep';
+import { yesNo } from '../yesNo';
 
 type CountView = Pick<CommonSliderViewGui, 'm_proSlider' | 'm_btnAdd' | 'm_btnSub'>;
 
@@ -51,8 +52,8 @@ export class CountPicker {
   private choose(count: number): void {
     const { m_proSlider, m_btnAdd, m_btnSub } = this.view;
     this.currentNum = m_proSlider.value = count;
-    m_btnAdd.m_clickState.selectedPage = this.canAdd ? 'yes' : 'no';
-    m_btnSub.m_clickState.selectedPage = this.canSub ? 'yes' : 'no';
+    m_btnAdd.m_clickState.selectedPage = yesNo(this.canAdd);
+    m_btnSub.m_clickState.selectedPage = yesNo(this.canSub);
     this.onChange();
   }
 }

@@ -14,6 +14,7 @@ import type { CompEquipDetailGui } from '#src/gen/gui/Common';
 import { BagItemLogic } from '../BagItemLogic';
 import { ItemCfg } from '../ItemCfg';
 import { CountPicker } from '#src/game/widgets/components/CountPicker';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { countText, drawHead, heldCount, isBuying, useText } from './itemSheet';
 import { drawPrice, payOrConvert, totalCost } from './purchase';
 
@@ -70,8 +71,8 @@ class BagEquipBinder extends FViewBinder<BagEquipModule> {
     view.m_typeDec.text = useText(cfg);
     view.m_des.text = equip?.Desc ?? '';
     view.m_disscussBtn.visible = ItemCfg.checkHasDiscuss(itemId);
-    view.m_isBtnVisible.selectedPage = isBtnVisible ? 'yes' : 'no';
-    view.m_isPay.selectedPage = buying ? 'yes' : 'no';
+    view.m_isBtnVisible.selectedPage = yesNo(isBtnVisible);
+    view.m_isPay.selectedPage = yesNo(buying);
     if (buying) this.count.reset(1, payMaxNum);
 
     const isOpen = KnightEquipLogic.instance.isEquipLv(view.m_msLabel);

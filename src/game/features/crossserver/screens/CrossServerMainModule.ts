@@ -109,7 +109,7 @@ class CrossServerMainBinder extends FViewBinder<CrossServerMainModule> {
       this.showPage(this.startPage);
     }
     for (const { idx, btn } of Object.values(mPageFunc))
-      this.guiComp[btn].m_isDefUnlock.selectedPage = logic.getCrossInfoByStage(idx) ? 'yes' : 'no';
+      this.guiComp[btn].m_isDefUnlock.selectedPage = yesNo(logic.getCrossInfoByStage(idx));
   }
 
   /** After the last stage, that of a reward which still waits. */
@@ -195,7 +195,7 @@ class CrossServerMainBinder extends FViewBinder<CrossServerMainModule> {
   private drawFunction(item: CrossServerFunctionGui, id: number): void {
     const { Icon, Des: txt } = CrossServerCfg.getCrossServerUnlockCfgById(id)!;
     item.icon = `ui://${PkgBundleName.Icon}/${Icon}`;
-    item.m_isDefUnlock.selectedPage = this._crossData.overtime < mtime.getTime() ? 'yes' : 'no';
+    item.m_isDefUnlock.selectedPage = yesNo(this._crossData.overtime < mtime.getTime());
     item.setClick(() => mmodule.showGuiModule(ModuleName.CrossServerTipModule, { txt }));
   }
 
@@ -203,8 +203,8 @@ class CrossServerMainBinder extends FViewBinder<CrossServerMainModule> {
     const { serverId, serverName, firstPlayer } = server;
     const { m_head } = row;
     const isOwn = isMyServer(server);
-    row.m_isMyServer.selectedPage = isOwn ? 'yes' : 'no';
-    row.m_hasPlayer.selectedPage = firstPlayer ? 'yes' : 'no';
+    row.m_isMyServer.selectedPage = yesNo(isOwn);
+    row.m_hasPlayer.selectedPage = yesNo(firstPlayer);
     row.m_lblServerName.text = serverName;
     m_head.clearClick();
     if (firstPlayer) {

@@ -13,6 +13,7 @@ import {
 import { ModuleName } from '#src/game/config/ModuleName';
 import { askAt } from '#src/game/net/askAt';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { PeakDetailUIGui } from '#src/gen/gui/Peak';
 import type { PeakBattleInfo, PeakCheerSC, PeakCompetitionSC, PeakScheduleInfo } from '#src/gen/messages';
 import { PeakCfg } from '../PeakCfg';
@@ -128,7 +129,7 @@ class PeakDetailBinder extends FViewBinder<PeakDetailModule> {
       );
     if (secondsUntil(starTime)) return count(starTime, '');
     if (status !== BEFORE) mmodule.hideModule(ModuleName.PeakBetsModule);
-    m_isover.selectedPage = status === AFTER ? 'yes' : 'no';
+    m_isover.selectedPage = yesNo(status === AFTER);
     if (status === AFTER) m_countdown.text = DETAIL_OVER;
     else if (status === PROCESS) count(endTime, DETAIL_COUNTDOWN3);
     else count(cheerTime, DETAIL_COUNTDOWN2);

@@ -100,7 +100,7 @@ class PeakGroupBinder extends FViewBinder<PeakGroupModule> {
     const isIn = this.groups[index]?.schedule.some(isPlayingIn);
     tab.title = mstring.replaceString(this.mLang.GROUP_NAME, this.groupRows[index]!.Name);
     tab.selected = index === this.selected;
-    tab.m_isIn.selectedPage = isIn ? 'yes' : 'no';
+    tab.m_isIn.selectedPage = yesNo(isIn);
   }
 
   private onclickGroupToggle(index: number): void {

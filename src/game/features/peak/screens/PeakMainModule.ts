@@ -18,6 +18,7 @@ import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIB
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mpersonalUtil } from '#src/game/widgets/heroes/PersonalUtil';
 import { mroleQUtil } from '#src/game/widgets/heroes/RoleQUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { PeakMainUIGui, type PeakWinnerItemGui } from '#src/gen/gui/Peak';
 import type { PeakEnrollSC, PeakHistoryRankSC, PeakPlayerInfo } from '#src/gen/messages';
 import { PeakCfg } from '../PeakCfg';
@@ -86,7 +87,7 @@ class PeakMainBinder extends FViewBinder<PeakMainModule> {
     const logic = PeakLogic.instance;
     const isSelected = logic.isBeSlelected(curRank);
     fillPodium(this.guiComp, playerInfos, (place, player, i) => this.drawWinner(place, player, i));
-    m_isBeSlelected.selectedPage = isSelected ? 'yes' : 'no';
+    m_isBeSlelected.selectedPage = yesNo(isSelected);
     m_rankLab.text = isSelected
       ? mstring.replaceString(this.mLang.GROUP_DEC_SELECTED, logic.getMyGruop()!.gruopName, curRank)
       : curRank > 0
@@ -124,7 +125,7 @@ class PeakMainBinder extends FViewBinder<PeakMainModule> {
     m_historyBtn.visible = phase !== OPENED;
     m_historyBtn.grayed = phase === UNBEGIN || phase === READYING;
     m_historyBtn.title = phase === READYING ? mLang.HISORY_BTN_TITLE_1 : mLang.HISORY_BTN_TITLE_2;
-    m_isPeakIng.selectedPage = phase === OPENED ? 'yes' : 'no';
+    m_isPeakIng.selectedPage = yesNo(phase === OPENED);
     this.ending?.stop();
     if (phase === OPENED) {
       // Who asks counts as having seen the podium.

@@ -21,6 +21,7 @@ import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFull
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { type WorldBossBtnGui, WorldBossMainUIGui } from '#src/gen/gui/WorldBoss';
 import type { WolrBossActivityInfo, WorldBossInfoSC } from '#src/gen/messages';
 import type { UiLoader } from '#src/uikit';
@@ -212,7 +213,7 @@ class WorldBossMainBinder extends FViewBinder<WorldBossMainModule> {
 /** The button counts down until it can be used again. */
 function drawCooldown(button: WorldBossBtnGui, until: number, picture: string): void {
   const isCooling = isAhead(until);
-  button.m_isDefUnlock.selectedPage = isCooling ? 'yes' : 'no';
+  button.m_isDefUnlock.selectedPage = yesNo(isCooling);
   button.title = '';
   if (isCooling) countDown(button, until, mtime.EMS, () => drawCooldown(button, until, picture));
   else showPicture(picture, button.m_loaderLock);
