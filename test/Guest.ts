@@ -8,9 +8,12 @@ import type { LocalGame } from './localGame';
 /** With the server's sentence. */
 export class Refused extends Error {}
 
+/** Most pushes are never looked at. */
+const read = (packetId: number, body: Uint8Array): object => ProtoManager.decodeBytes2Msg(packetId, body);
+
 /** A player without a client, who talks to the server in packets: the second player of a test, or a dishonest one. */
 export class Guest {
-  private received: { packetId: number; refused: boolean; message: object }[] = [];
+  private received: { packetId: number; refused: boolean; body: Uint8Array }[] = [];
   private line: ReturnType<GameServer['open']>;
 
   private constructor(
@@ -42,8 +45,9 @@ export class Guest {
     if (!body) throw new Error(`these fields make no request ${packetId}: ${JSON.stringify(fields)}`);
     this.line.receive(writeFrame(packetId, body));
     const reply = this.received.slice(before).findLast(one => one.packetId === packetId);
-    if (reply?.refused) throw new Refused((reply.message as { message: string }).message);
-    return reply?.message as Reply<Id> | undefined;
+    if (!reply) return undefined;
+    if (reply.refused) throw new Refused((read(PacketID.WS_MSG_ERR, reply.body) as { message: string }).message);
+    return read(packetId, reply.body) as Reply<Id>;
   }
 
   /** Gives the reply. Throws the server's sentence where it refuses. */
@@ -55,7 +59,8 @@ export class Guest {
 
   /** All that has arrived under this id, replies and pushes alike. */
   got<Id extends PacketId>(packetId: Id): Reply<Id>[] {
-    return this.received.filter(one => one.packetId === packetId && !one.refused).map(one => one.message as Reply<Id>);
+    const answers = this.received.filter(one => one.packetId === packetId && !one.refused);
+    return answers.map(({ body }) => read(packetId, body) as Reply<Id>);
   }
 
   leave(): void {
@@ -64,7 +69,6 @@ export class Guest {
 
   private receive(bytes: Uint8Array): void {
     const { packetId, flag, body } = readFrame(bytes)!;
-    const message = ProtoManager.decodeBytes2Msg(flag ? PacketID.WS_MSG_ERR : packetId, body);
-    this.received.push({ packetId, refused: !!flag, message });
+    this.received.push({ packetId, refused: !!flag, body });
   }
 }

@@ -3,6 +3,7 @@ import { character, levelOf } from '#server/base/character';
 import { heroesOf } from '#server/base/heroes';
 import { PROGRESS, progressOf } from '#server/core/progress';
 import { tables } from '#server/core/Tables';
+import { speedUpCounts } from '#server/features/travel/idle';
 import { GuideLogic } from '#src/game/features/guide/GuideLogic';
 import { UNLOCK_TYPE } from '#src/game/features/guide/UnlockConst';
 import { PacketID } from '#src/game/net/PacketID';
@@ -14,13 +15,16 @@ import { topScreen } from '#test/story';
 
 const LEVEL_TIP = 'TravelTipModule';
 const CHAPTER_END = 3;
-/** The third chapter ends here, and with it the evening. */
+/** The third chapter ends here. */
 const LAST_NODE = 18;
 /** Joins a righteous player there. */
 const LAST_HERO = 1020401;
-/** Lost fights and missing levels at one node. */
-const MOST_SETBACKS = 2;
+/** Lost fights at one node. */
+const MOST_DEFEATS = 2;
+/** From a node to the next, for whoever only collects the idle income and takes the free hang-ups. */
+const MOST_HALF_DAYS = 3;
 const TITLE_SHOP = 2106;
+const HALF_DAY = 12 * 3600;
 
 /** The town's buttons, each with its function and the screen behind it. */
 const DOORS: [button: string, functionId: number, screen: string][] = [
@@ -71,13 +75,13 @@ async function speedUp(game: PlayedGame): Promise<void> {
   await game.tap('SpeedUpModule.m_view.m_speedUpBtn');
 }
 
-/** Only the last node may make a player wait. */
-async function collectIdleHour(game: PlayedGame): Promise<void> {
-  await game.skip(3600);
+/** As much as the chest holds. */
+async function collectHalfDay(game: PlayedGame): Promise<void> {
+  await game.skip(HALF_DAY);
   await game.tap(`${LEVEL_TIP}.m_toTraveRewardBtn`);
 }
 
-test('the first evening by taps alone: the opening, every guide, three chapters, and each door as it opens', async () => {
+test('the first days by taps alone: the opening, every guide, three chapters, and each door as it opens', async () => {
   const game = await PlayedGame.start();
   GuideLogic.isOff = false;
   await register(game);
@@ -96,13 +100,19 @@ test('the first evening by taps alone: the opening, every guide, three chapters,
   const shut = new Set(DOORS);
   const isHeldUp = () => ['BattleFailModule', LEVEL_TIP].includes(topScreen(game));
   for (let at = 1; at <= LAST_NODE; at++) {
-    for (let setbacks = 0; ; setbacks++) {
+    for (let defeats = 0, halfDays = 0; ;) {
       await tapUntil(game, () => node() > at || isHeldUp());
       if (node() > at) break;
-      expect(setbacks, `${topScreen(game)} at node ${at}, level ${levelOf(player)}`).toBeLessThan(MOST_SETBACKS);
-      if (topScreen(game) !== LEVEL_TIP) await grow(game);
-      else if (at < LAST_NODE) await speedUp(game);
-      else await collectIdleHour(game);
+      if (topScreen(game) !== LEVEL_TIP) {
+        await grow(game);
+        defeats++;
+      } else if (speedUpCounts(player).freeNumber) await speedUp(game);
+      else {
+        await collectHalfDay(game);
+        halfDays++;
+      }
+      expect(defeats, `lost fights at node ${at}, level ${levelOf(player)}`).toBeLessThanOrEqual(MOST_DEFEATS);
+      expect(halfDays, `half days at node ${at}, level ${levelOf(player)}`).toBeLessThanOrEqual(MOST_HALF_DAYS);
     }
     if (at === 1) continue; // the town opens after the second node
     for (const door of shut) {

@@ -143,7 +143,7 @@ export const mystery = () =>
 /** Five sockets for stage pips, one above the other, 24 x 108, edged in the quality's colour. */
 export function sockets(level) {
   const q = quality[level];
-  const pip = 'M14 3C22 3 26 9 25 16C24 24 16 29 6 28C12 26 15 23 14 20C8 20 3 17 3 12C3 7 8 3 14 3Z';
+  const pip = 'M14 2L25 16L14 30L3 16Z';
   const one = i =>
     `<path transform="translate(2.5 ${2 + i * 20.7}) scale(.68)" d="${pip}" fill="${ink[900]}" fill-opacity=".85" stroke="${q.line}" stroke-opacity=".55" stroke-width="1.5"/>\n`;
   return svg(

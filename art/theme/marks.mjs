@@ -76,8 +76,8 @@ for (const [k, a, b] of [
       [1, b],
     ]),
   );
-// Stage pip: the comma-shaped jade.
-const pip = 'M14 3C22 3 26 9 25 16C24 24 16 29 6 28C12 26 15 23 14 20C8 20 3 17 3 12C3 7 8 3 14 3Z';
+// Stage pip: a cut jade. A rounded one with a tail reads as a 9 beside the seal.
+const pip = 'M14 2L25 16L14 30L3 16Z';
 for (const [k, c] of [
   ['off', null],
   ['yellow', Q[5]],
@@ -91,8 +91,8 @@ for (const [k, c] of [
     28,
     32,
     null,
-    P(pip, `fill="${c ? 'url(#p)' : ink[700]}" stroke="${ink[900]}" stroke-width="2"`) +
-      `<circle cx="13" cy="11.5" r="3" fill="${ink[900]}" opacity=".7"/>`,
+    P(pip, `fill="${c ? 'url(#p)' : ink[700]}" stroke="${ink[900]}" stroke-width="2" stroke-linejoin="round"`) +
+      (c ? P('M14 6L21 16H7Z', 'fill="#fff" opacity=".35"') : ''),
     c
       ? lin('p', [
           [0, c.text],

@@ -197,7 +197,8 @@ const measure = (field: 'level' | 'breakLv') => (player: Player, param: Progress
     .length;
 };
 
-const recruitable = (): number[] => tables.where('item', 'ItemType', ITEM_TYPE.ITEM_ROLE).map(item => item.Param1);
+export const recruitable = (): number[] =>
+  tables.where('item', 'ItemType', ITEM_TYPE.ITEM_ROLE).map(item => item.Param1);
 
 export const feature: Feature = {
   answers: {

@@ -1,10 +1,9 @@
 import { FORMATION_FID } from '#src/game/config/SharedConst';
-import { mtowerConst } from '#src/game/features/tower/TowerConst';
 import { PacketID } from '#src/game/net/PacketID';
 import type { FightFormation, TeamPos } from '#src/gen/fields';
 import type { Feature } from '../core/Feature';
 import type { Player } from '../core/Player';
-import { Refusal } from '../core/Refusal';
+import { refuse } from '../core/Refusal';
 import { PlayerState } from '../core/State';
 import { tables } from '../core/Tables';
 import { COMPANION, findHero, type Hero, heroesOf, heroOf, heroPower } from './heroes';
@@ -23,18 +22,7 @@ const MOST_SAVED = 200;
 
 const lineups = new PlayerState('lineups', () => ({ saved: {} as Record<string, FightFormation> }));
 
-/** Ids and divisions whose fights begin with the road's line-up, until the player saves one for them. */
-const FOLLOWERS = [
-  [FORMATION_FID.NORMAL, 0],
-  [FORMATION_FID.TOWER, mtowerConst.TOWER_ID.MAIN],
-  [FORMATION_FID.WORLD_NPC, 0],
-  [FORMATION_FID.ARENA_COMBAT, 0],
-  [FORMATION_FID.ARENA_DEFEND, 0],
-] as const;
-
 const keyOf = (id: number, subId: number, teamCount: number): string => `${id}_${subId}_${teamCount}`;
-
-const ROAD = keyOf(FORMATION_FID.TRAVEL, 0, 1);
 
 /**
  * The teams of a `FORMATION_FID`. Where none were saved, a single team is the road's; failing that, as for bots, the
@@ -76,7 +64,7 @@ export function toTeam(player: Player, posList: readonly TeamPos[]): Team {
     hasSoundPlaces(posList) &&
     posList.every(({ roleUId }) => heroesOf(player).some(hero => hero.roleUId === roleUId)) &&
     areDistinct(posList.map(({ roleUId }) => roleUId));
-  if (!isSound) throw new Refusal('这个阵容摆不开');
+  if (!isSound) refuse('这个阵容摆不开');
   return posList.map(({ pos, roleUId }) => ({ pos, hero: heroOf(player, roleUId) }));
 }
 
@@ -84,17 +72,8 @@ export function toTeam(player: Player, posList: readonly TeamPos[]): Team {
 export function saveTeams(player: Player, fid: number, teams: readonly Team[], subId = 0): void {
   const teamList = teams.map(team => ({ posList: team.map(({ pos, hero }) => ({ pos, roleUId: hero.roleUId })) }));
   save(player, { id: fid, subId, teamCount: teams.length, teamList });
-  tell(player);
+  player.push(PacketID.WS_MSG_LOAD_LINEUP_LIST, { formatList: Object.values(lineups.of(player).saved) });
 }
-
-function known(player: Player): FightFormation[] {
-  const { saved } = lineups.of(player);
-  const road = saved[ROAD];
-  const followers = road ? FOLLOWERS.filter(([id, subId]) => !isSaved(player, id, subId, 1)) : [];
-  return [...Object.values(saved), ...followers.map(([id, subId]) => ({ ...road!, id, subId }))];
-}
-
-const tell = (player: Player): void => player.push(PacketID.WS_MSG_LOAD_LINEUP_LIST, { formatList: known(player) });
 
 /** Defenders take the first places. */
 export function strongestTeams(player: Player, teamCount: number, admits = (_hero: Hero) => true): Team[] {
@@ -120,15 +99,14 @@ function save(player: Player, formation: FightFormation): void {
   const { id, subId, teamCount, teamList = [] } = formation;
   for (const { posList = [] } of teamList) toTeam(player, ownHeroes(posList));
   if (!areDistinct(heroIdsOf(formation)) || !teamList.every(({ posList = [] }) => hasSoundPlaces(posList)))
-    throw new Refusal('这个阵容摆不开');
+    refuse('这个阵容摆不开');
   const isKnown = Object.values<number>(FORMATION_FID).includes(id);
-  if (!isKnown || teamCount < 1 || teamCount > MOST_TEAMS || teamList.length > teamCount)
-    throw new Refusal('没有这个阵容');
+  if (!isKnown || teamCount < 1 || teamCount > MOST_TEAMS || teamList.length > teamCount) refuse('没有这个阵容');
   const { saved } = lineups.of(player);
   const key = keyOf(id, subId, teamCount);
-  if (!(key in saved) && Object.keys(saved).length >= MOST_SAVED) throw new Refusal('阵容存得太多了');
+  if (!(key in saved) && Object.keys(saved).length >= MOST_SAVED) refuse('阵容存得太多了');
   saved[key] = formation;
-  if (key === ROAD) markFighting(player, heroIdsOf(formation));
+  if (key === keyOf(FORMATION_FID.TRAVEL, 0, 1)) markFighting(player, heroIdsOf(formation));
 }
 
 /** `isBattle` marks the heroes of the road's line-up. */
@@ -143,10 +121,9 @@ function markFighting(player: Player, roleUIds: readonly string[]): void {
 
 export const feature: Feature = {
   answers: {
-    [PacketID.WS_MSG_LOAD_LINEUP_LIST]: player => ({ formatList: known(player) }),
+    [PacketID.WS_MSG_LOAD_LINEUP_LIST]: player => ({ formatList: Object.values(lineups.of(player).saved) }),
     [PacketID.WS_MSG_FACTION_INFO_UPDATE]: (player, { formation }) => {
       save(player, formation);
-      if (keyOf(formation.id, formation.subId, formation.teamCount) === ROAD) tell(player);
       return { formation };
     },
   },

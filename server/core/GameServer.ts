@@ -11,7 +11,7 @@ import { inHookOrder } from './inHookOrder';
 import { isSoundPlayer, Player, type PlayerData, type PlayerKind } from './Player';
 import type { Protocol } from './Protocol';
 import { Random, seedOf } from './Random';
-import { Refusal } from './Refusal';
+import { Refusal, refuse } from './Refusal';
 import { type Line, Session } from './network/Session';
 import { SharedState } from './State';
 import type { Part } from './StateFile';
@@ -389,11 +389,11 @@ export class GameServer {
     const { refused, silent } = this.trouble;
     if (silent.has(packetId)) return;
     const refusal = refused.get(packetId);
-    if (refusal !== undefined) throw new Refusal(refusal);
+    if (refusal !== undefined) refuse(refusal);
     const asked = this.read(packetId, body);
     if (packetId === PacketID.WS_MSG_LOGIN) return this.login(session, asked as Messages['LoginCS']);
     const { player } = session;
-    if (!player) throw new Refusal('请先登录');
+    if (!player) refuse('请先登录');
     const answer = this.answers.get(packetId);
     if (!answer) return this.turnAway(packetId);
     const fields = answer(player, asked);
@@ -406,7 +406,7 @@ export class GameServer {
     try {
       return this.protocol.decode(name, body);
     } catch {
-      throw new Refusal('这封信看不懂');
+      refuse('这封信看不懂');
     }
   }
 
@@ -414,12 +414,12 @@ export class GameServer {
     const name = Object.entries(PacketID).find(([, id]) => id === packetId)?.[0];
     if (!name) return this.options.log(`no packet ${packetId}`);
     this.options.log(`no feature answers packet ${packetId} (${name})`);
-    throw new Refusal('店里不办这件事');
+    refuse('店里不办这件事');
   }
 
   private login(session: Session, { userName, token }: Messages['LoginCS']): void {
     if (session.player) return;
-    if (!this.options.admits(userName, token)) throw new Refusal('登录已失效，请重新登录');
+    if (!this.options.admits(userName, token)) refuse('登录已失效，请重新登录');
     const player = this.players.get(userName) ?? this.createPlayer(userName);
     this.kick('你的账号在别处登录了', player);
     const { data } = player;

@@ -122,7 +122,7 @@ export function reachTier(player: Player, id: number, tier: number): void {
   reportScore(player.game, TRIALID_2_RANKID[id]!, player.id, tier);
 }
 
-const isUnlocked = (player: Player, row: Pick<Boss, 'UnlockType' | 'UnlockProgress'>): boolean =>
+export const isUnlocked = (player: Player, row: Pick<Boss, 'UnlockType' | 'UnlockProgress'>): boolean =>
   row.UnlockType.every((type, i) => isReached(player, type, row.UnlockProgress[i]!));
 
 const bossRow = (id: number): Boss => tables.find('herochallenge_global', 'ChallengeID', id) ?? refuse('没有这场试炼');

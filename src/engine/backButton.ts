@@ -21,7 +21,8 @@ export function followBackButton(): void {
     while (count() < wanted) history.pushState(count() + 1, '');
     known = count();
   };
-  for (const touch of ['touchend', 'click']) addEventListener(touch, () => add(PRESSES), true);
+  for (const touch of ['touchend', 'click'])
+    addEventListener(touch, () => add(PRESSES), { capture: true, passive: true });
 
   addEventListener('popstate', () => {
     const isBack = count() < known;

@@ -1,8 +1,8 @@
 import { followBackButton } from './backButton';
-import { DrawingDetail } from './DrawingDetail';
 import { engine } from './engine';
 import { Fingers } from './Fingers';
 import { fitWindow } from './fitWindow';
+import { followPace } from './followPace';
 import { Painter } from './render/Painter';
 import { runFrames } from './runFrames';
 import type { SceneNode } from './SceneNode';
@@ -56,8 +56,7 @@ function isMemoryShort(): boolean {
 }
 
 function followWindow(glass: HTMLElement, canvas: HTMLCanvasElement, painter: Painter): void {
-  const detail = new DrawingDetail();
-  painter.smooth = false;
+  const detail = followPace(painter, () => fit());
   const fit = () => {
     const style = getComputedStyle(glass);
     const inset = (side: 'Top' | 'Right' | 'Bottom' | 'Left') => parseFloat(style[`padding${side}`]) || 0;
@@ -70,11 +69,6 @@ function followWindow(glass: HTMLElement, canvas: HTMLCanvasElement, painter: Pa
   fit();
   new ResizeObserver(fit).observe(glass);
   window.addEventListener('resize', fit); // also fires when only the pixel ratio or the safe area changes
-  engine.frame.service.add(dt => {
-    if (!detail.step(dt, () => engine.assets.counts.loading > 0)) return;
-    painter.smooth = detail.level > 0;
-    fit();
-  });
 }
 
 function followPointers(glass: HTMLElement): void {
@@ -97,7 +91,7 @@ function followPointers(glass: HTMLElement): void {
   // Phones let the game open a keyboard or play sound during `touchend`, which follows `pointerup` at once.
   const lifted: (() => void)[] = [];
   const endTouches = () => lifted.splice(0).forEach(end => end());
-  glass.addEventListener('touchend', endTouches);
+  glass.addEventListener('touchend', endTouches, { passive: true });
   glass.addEventListener('pointerup', event => {
     const { x, y } = at(event);
     lifted.push(() => input.end(fingers.up(event.pointerId), x, y));

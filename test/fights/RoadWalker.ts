@@ -6,6 +6,7 @@ import { strongestTeams, teamsOf } from '#server/base/lineups';
 import { stackOf, stacksOf } from '#server/base/stacks';
 import { HandClock } from '#server/core/Clock';
 import type { Feature } from '#server/core/Feature';
+import type { SavedGame } from '#server/core/GameServer';
 import type { Player } from '#server/core/Player';
 import { tables } from '#server/core/Tables';
 import { recruitment } from '#server/features/recruit/recruit';
@@ -29,12 +30,18 @@ const { HERO, ITEM } = mtravelConst.TRAVEL_STAGE_REWARD_TYPE;
 const { UPGRADE, UP_DEGREE } = mknightConst.KNIGHT_UPGRADE_REQ_TYPE;
 const { RECRUIT_XS, RECRUIT_XK } = mrecruitConst.RECRUIT_TYPE;
 const { INCOME } = mtravelConst.HANGUP_REWARD_TYPE;
-const HOUR = 3600;
+/** Until the chest of the idle income is full, in seconds. */
+const HALF_DAY = 12 * 3600;
 /** Options that only close the talk or open a shop. */
 const ASIDES: readonly number[] = [CLOSE, MAZE_MERCHANT];
 const FIGHTS: readonly number[] = [BATTLE, BATTLE_NOT_UI];
 /** A talk that goes on for longer leads in a circle. */
 const LONGEST_TALK = 60;
+
+/** Without the events whose bots fight every night, which nobody on the road sees. */
+const quietFeatures = Object.fromEntries(
+  Object.entries(serverFeatures).filter(([name]) => !/^(peak|sword|worldboss)\//.test(name)),
+);
 
 /** A step in a story event, and what the server makes of it. */
 export interface StoryStep {
@@ -45,16 +52,19 @@ export interface StoryStep {
 type StoryResult = Pick<AffairResultInfo, 'eventFlag' | 'nextDlg'>;
 
 export class RoadWalker {
-  protected readonly clock = new HandClock();
+  protected readonly clock: HandClock;
   protected guest: Guest;
 
   constructor(
     seed: number,
     /** How many heroes are raised and stand in the line-up. */
     protected readonly teamSize = 5,
-    features: Record<string, Feature> = serverFeatures,
+    features: Record<string, Feature> = quietFeatures,
+    /** Goes on in this world. */
+    saved?: SavedGame,
   ) {
-    this.guest = customGame(features, { clock: this.clock, seed }).join('walker');
+    this.clock = new HandClock(saved?.world.clock.rungUntil);
+    this.guest = customGame(features, { clock: this.clock, seed, saved }).join('walker');
   }
 
   get player(): Player {
@@ -97,13 +107,13 @@ export class RoadWalker {
     return this.guest.send(packetId, fields);
   }
 
-  /** For the level that the next node asks for: what has come in by now, the day's free speed-up, then an hour's wait. */
+  /** For the level that the next node asks for: what has come in by now, the day's free speed-up, then half a day's wait. */
   private rest(): void {
     const before = this.player.count(ITEM_ID.KNIGHT_EXP);
     this.ask(PacketID.WS_MSG_GET_HANGUP_REWARD, { rewardType: INCOME });
     if (this.player.count(ITEM_ID.KNIGHT_EXP) > before) return;
     if (speedUpCounts(this.player).freeNumber) this.ask(PacketID.WS_MSG_OP_SPEEDUP);
-    else this.clock.advance(HOUR);
+    else this.clock.advance(HALF_DAY);
   }
 
   /** Takes the first option of each line that leads on. False after a lost fight. */

@@ -3,14 +3,17 @@ import { character, levelOf, roadEnd } from '#server/base/character';
 import { isFunctionOpen } from '#server/base/functions';
 import { heroesOf, heroPower, powerOf } from '#server/base/heroes';
 import type { Feature } from '#server/core/Feature';
+import type { SavedGame } from '#server/core/GameServer';
 import { tables } from '#server/core/Tables';
 import { LADDER, tierOf } from '#server/features/arena/ladder';
 import { climbOf } from '#server/features/tower';
-import { trialOf } from '#server/features/trial';
+import { isUnlocked, trialOf } from '#server/features/trial';
+import { stars } from '#server/features/wuji';
 import { world } from '#server/features/world/places';
 import { placeOf } from '#server/base/boards';
 import { ITEM_ID, ITEM_TYPE } from '#src/game/config/ItemId';
 import { mtowerConst } from '#src/game/features/tower/TowerConst';
+import { wantedBy } from './chores/buying';
 import { Regular } from './Regular';
 
 const { POPULARITY, MORAL, HEALTH, VIP_EXP, SCORE_DAY, SCORE_WEEK, GREAT_WAY } = ITEM_ID;
@@ -24,17 +27,25 @@ const POINTS: readonly number[] = [
 const IDLE_DAYS = 3;
 
 export const HEAD =
-  'day | road | stopped by | level | power | arena | tower, trials | heroes | team | new | idle for days';
+  'day | road | stopped by | level | power | arena | tower, trials | heroes | team | its next stages lack | new | idle for days';
+
+export interface Saved {
+  day: number;
+  power: number;
+  known: string[];
+  world: SavedGame;
+}
 
 export class Diary {
   /** By currency, the income of each of the last days. */
   private incomes = new Map<number, number[]>();
   private known = new Set<string>();
   private day = 0;
+  private firstDay = 0;
   private power = 0;
   private regular: Regular;
 
-  constructor(seed: number) {
+  constructor(seed: number, saved?: Saved) {
     const observer: Feature = {
       on: {
         gained: (_player, { itemId, num }) => {
@@ -44,7 +55,14 @@ export class Diary {
         },
       },
     };
-    this.regular = new Regular(seed, observer);
+    if (saved) [this.day, this.power, this.known] = [saved.day, saved.power, new Set(saved.known)];
+    this.firstDay = this.day;
+    this.regular = new Regular(seed, observer, saved?.world);
+  }
+
+  /** To go on from here with other rows. */
+  save(): Saved {
+    return { day: this.day, power: this.power, known: [...this.known], world: this.regular.player.game.save() };
   }
 
   /** The day's row. */
@@ -69,6 +87,7 @@ export class Diary {
       `${climbOf(player, mtowerConst.TOWER_ID.MAIN).floor}, ${trials.join('/')}`,
       heroesOf(player).length,
       `${team}: ${regular.team.map(hero => `${hero.level}/${hero.breakLv}`).join(' ')}`,
+      this.lacking().join(' ') || '–',
       this.news().join(' ') || '–',
       this.idle().join(' ') || '–',
     ].join(' | ');
@@ -81,6 +100,10 @@ export class Diary {
     return `${row.Section}-${node - tables.where('travel', 'Section', row.Section)[0]!.TravelID + 1}`;
   }
 
+  private lacking(): string[] {
+    return [...wantedBy(this.regular)].map(([id, num]) => `${tables.row('item', 'ItemID', id).ItemName} ${num}`);
+  }
+
   private news(): string[] {
     const { player } = this.regular;
     const bestStage = Math.max(...heroesOf(player).map(hero => hero.breakLv));
@@ -89,6 +112,10 @@ export class Diary {
         .rows('scene_function')
         .flatMap(({ FunctionID, FunctionName }) => (isFunctionOpen(player, FunctionID) ? FunctionName : [])),
       ...world.of(player).maps.map(id => tables.row('world_map', 'MapID', id).MapName),
+      ...tables
+        .rows('herochallenge_global')
+        .flatMap(({ BossName, ...row }) => (isUnlocked(player, row) ? `试炼${BossName}` : [])),
+      `星图${stars.of(player).chapters}`,
       ...heroesOf(player).map(({ roleId }) => tables.row('role', 'RoleID', roleId).RoleName),
       tables.row('role_layer', 'LayerID', bestStage).LayerName,
       `title${character.of(player).title}`,
@@ -103,8 +130,9 @@ export class Diary {
     const { player } = this.regular;
     return tables.where('item', 'ItemType', ITEM_TYPE.CURRENCY).flatMap(({ ItemID, ItemName }) => {
       const held = POINTS.includes(ItemID) ? 0 : player.count(ItemID);
-      const days = Array.from({ length: IDLE_DAYS }, (_, i) => this.incomes.get(ItemID)?.[this.day - i] ?? 0);
-      const income = days.reduce((sum, one) => sum + one, 0) / Math.min(IDLE_DAYS, this.day);
+      const gained = this.incomes.get(ItemID) ?? [];
+      const days = Array.from({ length: IDLE_DAYS }, (_, i) => this.day - i).filter(day => day > this.firstDay);
+      const income = days.reduce((sum, day) => sum + (gained[day] ?? 0), 0) / days.length;
       return held > IDLE_DAYS * income ? `${ItemName} ${held} (${Math.round(income)} a day)` : [];
     });
   }

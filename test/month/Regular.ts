@@ -4,6 +4,7 @@ import { type Hero, heroesOf, heroPower } from '#server/base/heroes';
 import type { Team } from '#server/base/lineups';
 import { dayStart, SECOND, timeOfDay } from '#server/core/calendar';
 import type { Feature } from '#server/core/Feature';
+import type { SavedGame } from '#server/core/GameServer';
 import { tables } from '#server/core/Tables';
 import { PacketID, type PacketId, type Reply } from '#src/game/net/PacketID';
 import { serverFeatures } from '#src/gen/serverFeatures';
@@ -31,13 +32,17 @@ export class Regular extends RoadWalker {
   /** The node at which the first sitting ended. */
   firstStop = 0;
   isEvening = false;
+  sitting = 0;
+  /** The strongest heroes, who get everything first. */
+  team: Hero[] = [];
   private day = 0;
   private tried = new Set<string>();
   private defeats = new Map<string, { power: number; day: number }>();
 
-  constructor(seed: number, observer: Feature) {
-    super(seed, TEAM, { ...serverFeatures, observer });
-    this.waitUntil(SITTINGS.at(-1)!);
+  constructor(seed: number, observer: Feature, saved?: SavedGame) {
+    super(seed, TEAM, { ...serverFeatures, observer }, saved);
+    if (saved) this.day = 1;
+    else this.waitUntil(SITTINGS.at(-1)!);
   }
 
   playDay(): void {
@@ -52,15 +57,6 @@ export class Regular extends RoadWalker {
 
   get now(): number {
     return this.player.game.clock.now();
-  }
-
-  /** The strongest heroes, who get everything first. */
-  get team(): Hero[] {
-    return heroesOf(this.player)
-      .map(hero => ({ hero, power: heroPower(this.player, hero) }))
-      .sort((a, b) => b.power - a.power)
-      .slice(0, TEAM)
-      .map(({ hero }) => hero);
   }
 
   /** Repeats a request for as long as the server agrees. */
@@ -106,19 +102,19 @@ export class Regular extends RoadWalker {
   }
 
   private sit(): void {
+    this.sitting++;
     const { game, data } = this.player;
     this.guest.leave();
     this.guest = Guest.logIn(game, data.account, '');
-    for (let round = 0; round < MOST_ROUNDS; round++) {
-      const before = this.state();
+    for (let round = 0, before = ''; round < MOST_ROUNDS; round++) {
       this.collect();
+      if (this.state() === before) break;
+      before = this.state();
       this.walk();
       if (!this.firstStop) this.firstStop = this.node;
       travelWorld(this);
       fightAll(this);
       livesInGuild(this);
-      this.collect();
-      if (this.state() === before) break;
     }
     if (this.isEvening) playEvents(this);
     claimActivities(this);
@@ -131,6 +127,11 @@ export class Regular extends RoadWalker {
 
   /** Takes what is due, and turns it into strength. */
   private collect(): void {
+    this.team = heroesOf(this.player)
+      .map(hero => ({ hero, power: heroPower(this.player, hero) }))
+      .sort((a, b) => b.power - a.power)
+      .slice(0, TEAM)
+      .map(({ hero }) => hero);
     claimAll(this);
     this.claimRoad();
     openBoxes(this);

@@ -20,6 +20,7 @@ import type { Player } from '../../core/Player';
 import { countDeed, PROGRESS } from '../../core/progress';
 import { refuse } from '../../core/Refusal';
 import { tables } from '../../core/Tables';
+import { letBotsDuel } from './botDuels';
 import { changeScore, duelist, gainFor, scoreOf, seasonEnd, setScore, stakeOf, tierOf } from './ladder';
 import { drawOffers, guardCard, offers, targetsOf } from './opponents';
 import { buyTickets, spendTicket, stockOf, tickets } from './tickets';
@@ -88,12 +89,15 @@ function duel(player: Player, foe: Player | string, foeTier: number): { reply: A
   return { won, reply: { ...standing, addScore: Math.abs(gain) - extraSocre, extraSocre, fightInfo: info } };
 }
 
+function fallBack(player: Player): void {
+  setScore(player, tierRow(Math.max(1, tierOf(player).RankID - TIERS_LOST_AT_SEASON_END)).RankScore);
+}
+
 function closeSeason(player: Player): void {
   const own = duelist.of(player);
   if (own.hasDuelled) {
-    const { RankID, SeasonMialID } = tierOf(player);
-    sendMail(player, SeasonMialID);
-    setScore(player, tierRow(Math.max(1, RankID - TIERS_LOST_AT_SEASON_END)).RankScore);
+    sendMail(player, tierOf(player).SeasonMialID);
+    fallBack(player);
     Object.assign(own, { hasDuelled: false, streak: 0 });
   }
   if (player.isOnline && isFunctionOpen(player, ARENA))
@@ -182,7 +186,16 @@ export const feature: Feature = {
     tickets.of(player).boughtToday = 0;
     if (duelist.of(player).hasDuelled) sendMail(player, tierOf(player).DayMialID);
   },
-  alarms: [{ next: (_game, after) => seasonEnd(after), ring: game => game.players.forEach(closeSeason) }],
+  onWorldsNewDay: letBotsDuel,
+  alarms: [
+    {
+      next: (_game, after) => seasonEnd(after),
+      ring(game) {
+        game.players.forEach(closeSeason);
+        game.bots.forEach(fallBack);
+      },
+    },
+  ],
 
   veteran(player) {
     const { CombatScoreID, TicketID } = marenaConst;

@@ -5,6 +5,7 @@ import { soundPlatform } from '../audio/soundPlatform';
 import { engine } from '../engine';
 import { Fingers } from '../Fingers';
 import { fitWindow } from '../fitWindow';
+import { followPace } from '../followPace';
 import { localStore } from '../localStore';
 import { log } from '../log';
 import { Painter } from '../render/Painter';
@@ -34,6 +35,7 @@ export async function startMiniGame(host: MiniGameRuntime, boot: (root: SceneNod
   }
   engine.painter = painter;
   followWindow(host, painter);
+  followPace(painter);
   followFingers(host);
   followGame(host);
   engine.start(boot);

@@ -61,7 +61,7 @@ export class Painter {
 
   /** Whether pictures and letters that are drawn far smaller than they were made take four samples a pixel. */
   set smooth(on: boolean) {
-    smoothing.uniforms.uSmooth = on ? 1 : 0;
+    smoothing.on = on;
   }
 
   /** Takes the window's size without a strip on either side, and lays the stage on it. */

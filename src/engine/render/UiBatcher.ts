@@ -3,7 +3,7 @@ import { multiplyPacked } from '../Color';
 import { clamp } from '../math';
 import type { QuadPart } from './QuadPart';
 import { RawSource } from './RawSource';
-import { DENSITY_STEPS, FLAG, makeUiShader, MAX_RANGE } from './uiShader';
+import { DENSITY_STEPS, FLAG, makeUiShader, MAX_RANGE, smoothing } from './uiShader';
 
 /** 32-bit words of a vertex: x y | u v | colour | texture slot | flags, density, field range, field edge */
 const WORDS = 7;
@@ -37,11 +37,17 @@ export class UiBatcher extends Batcher {
   name = 'ui';
   vertexSize = WORDS;
   geometry = makeGeometry();
-  shader: Shader;
+  private plain: Shader;
+  private smooth: Shader;
 
   constructor(options: BatcherOptions) {
     super(options);
-    this.shader = makeUiShader(options.maxTextures!);
+    this.plain = makeUiShader(options.maxTextures!, false);
+    this.smooth = makeUiShader(options.maxTextures!, true);
+  }
+
+  get shader(): Shader {
+    return smoothing.on ? this.smooth : this.plain;
   }
 
   override packAttributes(

@@ -1,4 +1,4 @@
-import { getBatchSamplersUniformGroup, GlProgram, Shader, UniformGroup } from 'pixi.js';
+import { getBatchSamplersUniformGroup, GlProgram, Shader } from 'pixi.js';
 
 /** The bits of a vertex's `flags`, which select how the texture is drawn. */
 export const FLAG = {
@@ -29,9 +29,10 @@ const FOUR_SAMPLES = 4;
 /** Fields narrower than this, in screen pixels, are those of letters with strokes thinner than a pixel. */
 const THIN_FIELD = 3;
 
-export const smoothing = new UniformGroup({ uSmooth: { value: 1, type: 'f32' } });
+/** Chooses the shader: software renderers run all of its branches, so the cheap one has none for four samples. */
+export const smoothing = { on: true };
 
-const vertex = `#version 300 es
+const vertex = (smooth: boolean) => `#version 300 es
   in vec2 aPosition;
   in vec2 aUV;
   in vec4 aColor;
@@ -40,7 +41,6 @@ const vertex = `#version 300 es
   uniform mat3 uProjectionMatrix;
   uniform mat3 uWorldTransformMatrix;
   uniform vec4 uWorldColorAlpha;
-  uniform float uSmooth;
   out vec2 vUV;
   out vec4 vColor;
   flat out int vSlot;
@@ -59,13 +59,13 @@ const vertex = `#version 300 es
     vField = vec2(aParams.z * ${MAX_RANGE}.0 * scale, aParams.w);
     float shrink = aParams.y * 255.0 / ${DENSITY_STEPS}.0 / scale;
     vSpread = 0.0;
-    if (uSmooth == 0.0) return;
+    ${smooth ? '' : 'return;'}
     if ((vFlags & ${FLAG.FIELD}) != 0) vSpread = vField.x < ${THIN_FIELD}.0 ? 0.25 : 0.0;
     else if (shrink > ${ONE_SAMPLE}.0) vSpread = (min(shrink, ${FOUR_SAMPLES}.0) - ${ONE_SAMPLE}.0) / 2.0 / shrink;
     if (vSpread > 0.0) vFlags |= ${FLAG.SHRUNK};
   }`;
 
-const fragment = (textures: number) => `#version 300 es
+const fragment = (textures: number, smooth: boolean) => `#version 300 es
   in vec2 vUV;
   in vec4 vColor;
   flat in int vSlot;
@@ -84,18 +84,13 @@ const fragment = (textures: number) => `#version 300 es
   void main() {
     vec2 right = dFdx(vUV) * vSpread;
     vec2 down = dFdy(vUV) * vSpread;
-    if (vFlags == 0) {
-      finalColor = sampled(vUV) * vColor;
-      return;
-    }
     bool isField = (vFlags & ${FLAG.FIELD}) != 0;
     float range = max(vField.x, 0.5);
     float edge = max(vField.y, 0.5 / range); // or the field's far end would show as a box
-    vec4 texel;
-    if ((vFlags & ${FLAG.SHRUNK}) == 0) {
-      texel = sampled(vUV);
-      if (isField) texel = vec4(clamp((texel.r - edge) * range + 0.5, 0.0, 1.0));
-    } else {
+    vec4 texel = sampled(vUV);
+    if (isField) texel = vec4(clamp((texel.r - edge) * range + 0.5, 0.0, 1.0));
+    ${smooth ? '' : '/*'}
+    if ((vFlags & ${FLAG.SHRUNK}) != 0) {
       vec4 a = sampled(vUV - right - down);
       vec4 b = sampled(vUV + right - down);
       vec4 c = sampled(vUV - right + down);
@@ -103,6 +98,7 @@ const fragment = (textures: number) => `#version 300 es
       if (isField) texel = vec4(dot(clamp((vec4(a.r, b.r, c.r, d.r) - edge) * range + 0.5, 0.0, 1.0), vec4(0.25)));
       else texel = (a + b + c + d) * 0.25;
     }
+    ${smooth ? '' : '*/'}
     finalColor = texel * vColor;
     if ((vFlags & ${FLAG.STRAIGHT}) != 0) finalColor.rgb *= texel.a;
     if ((vFlags & ${FLAG.FLOOD}) != 0) finalColor = vColor * texel.a;
@@ -121,14 +117,14 @@ function sample(from: number, to: number): string {
   return `if (vSlot < ${middle}) { ${sample(from, middle)} } else { ${sample(middle, to)} }`;
 }
 
-export function makeUiShader(textures: number): Shader {
+export function makeUiShader(textures: number, smooth: boolean): Shader {
   return new Shader({
-    resources: { batchSamplers: getBatchSamplersUniformGroup(textures), smoothing },
+    resources: { batchSamplers: getBatchSamplersUniformGroup(textures) },
     // Half precision is too coarse for places on a large page.
     glProgram: GlProgram.from({
       name: 'ui',
-      vertex,
-      fragment: fragment(textures),
+      vertex: vertex(smooth),
+      fragment: fragment(textures, smooth),
       preferredFragmentPrecision: 'highp',
     }),
   });

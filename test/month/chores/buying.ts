@@ -7,9 +7,12 @@ import { speedUpCounts } from '#server/features/travel/idle';
 import { ITEM_ID, ITEM_TYPE } from '#src/game/config/ItemId';
 import { optionalRewardId, piecesPerPick } from '#src/game/features/bag/boxRules';
 import { mrecruitConst } from '#src/game/features/recruit/RecruitConst';
+import { mstoreConst } from '#src/game/features/store/StoreConst';
+import { EXCHANGE_TYPE } from '#src/game/features/treasure/TreasureEquipConst';
 import { PacketID } from '#src/game/net/PacketID';
 import type { Regular } from '../Regular';
 
+const { REFRESH_SHOP } = mstoreConst.SHOP_TYPE;
 const { RECRUIT_XK, RECRUIT_MX } = mrecruitConst.RECRUIT_TYPE;
 const { NO_PREVIEW_TREASURE_BOX, RANDOM_TREASURE_BOX, REWARD_BOX, ACCOMPANY_ITEM, ITEM_MERGE_NUM_RANDOM } = ITEM_TYPE;
 const { OPTIONAL_TREASURE_BOX, PRE_CAMP_BOX, OPTIONAL_FRAG_BOX } = ITEM_TYPE;
@@ -17,6 +20,8 @@ const OPENED: readonly number[] = [NO_PREVIEW_TREASURE_BOX, RANDOM_TREASURE_BOX,
 const CHOSEN: readonly number[] = [OPTIONAL_TREASURE_BOX, PRE_CAMP_BOX, OPTIONAL_FRAG_BOX];
 /** Ingots for quick hang-ups and invitations are worth it up to these prices. */
 const DEAREST = { SPEED_UP: 80, INVITATION: 100 };
+/** For a restock and what it may bring. */
+const LEFT_FOR_MARKET = 100;
 const NEUTRAL = 3;
 const MOST_AT_ONCE = 999;
 
@@ -47,8 +52,11 @@ export function openBoxes(regular: Regular): void {
     else if (CHOSEN.includes(item.ItemType)) choose(regular, item, num, use);
     else if (tables.find('item_compose', 'ItemID', itemId)) continue;
   }
-  for (const { ItemID: itemId } of tables.rows('item_compose'))
-    regular.repeat(() => regular.ask(PacketID.WS_MSG_ITEM_COMPOSE, { itemId, num: 1 }));
+  for (const { ItemID: itemId, Cost } of tables.rows('item_compose'))
+    while (
+      player.canPay(toGoods(Cost)) &&
+      regular.attempt(() => regular.ask(PacketID.WS_MSG_ITEM_COMPOSE, { itemId, num: 1 }))
+    );
 }
 
 function choose(regular: Regular, item: Row<'item'>, num: number, use: (num: number, param: string) => void): void {
@@ -64,21 +72,35 @@ export function buy(regular: Regular): void {
   const { player } = regular;
   if (speedUpCounts(player).freeNumber) regular.attempt(() => regular.ask(PacketID.WS_MSG_OP_SPEEDUP));
   regular.attempt(() => regular.ask(PacketID.WS_MSG_STOP_INFO));
+  buyWanted(regular);
+  // The market has other goods after each restock.
+  while (
+    isSoldAtMarket(wantedBy(regular)) &&
+    player.count(ITEM_ID.INGOT) > LEFT_FOR_MARKET &&
+    regular.attempt(() => regular.ask(PacketID.WS_MSG_STOP_REP, { ShopType: REFRESH_SHOP }))
+  )
+    buyWanted(regular);
+  // The money of a single shop has no better use.
+  for (const goods of offersOf(regular))
+    if (goods.Coin !== ITEM_ID.INGOT && goods.Coin !== ITEM_ID.SILVER) order(regular, goods, Infinity);
+    else if (goods.ItemNum[0] === ITEM_ID.XIAKE_POST && goods.Price / goods.ItemNum[1]! <= DEAREST.INVITATION)
+      order(regular, goods, Infinity);
+}
+
+const offersOf = ({ player }: Regular) =>
+  tables.rows('shop_type').flatMap(shop => (shops.of(player).stocks[shop.ShopType] ? unlockedGoods(player, shop) : []));
+
+const isSoldAtMarket = (wanted: Map<number, number>): boolean =>
+  tables.where('shop', 'ShopType', REFRESH_SHOP).some(({ ItemNum }) => wanted.has(ItemNum[0]!));
+
+function buyWanted(regular: Regular): void {
   const wanted = wantedBy(regular);
-  const offers = tables
-    .rows('shop_type')
-    .flatMap(shop => (shops.of(player).stocks[shop.ShopType] ? unlockedGoods(player, shop) : []));
-  for (const goods of offers) {
+  for (const goods of offersOf(regular)) {
     const [itemId = 0, each = 1] = goods.ItemNum;
     const lacking = Math.ceil((wanted.get(itemId) ?? 0) / each);
     if (!goods.Price) order(regular, goods, Infinity);
     else if (lacking) order(regular, goods, lacking);
   }
-  // The money of a single shop has no better use.
-  for (const goods of offers)
-    if (goods.Coin !== ITEM_ID.INGOT && goods.Coin !== ITEM_ID.SILVER) order(regular, goods, Infinity);
-    else if (goods.ItemNum[0] === ITEM_ID.XIAKE_POST && goods.Price / goods.ItemNum[1]! <= DEAREST.INVITATION)
-      order(regular, goods, Infinity);
 }
 
 function order(regular: Regular, { ShopID, ShopType, Coin, Price, Limit_Num }: Row<'shop'>, most: number): void {
@@ -98,9 +120,27 @@ export function recruitMore(regular: Regular): void {
   while (player.count(ITEM_ID.FAMOUSXIA_POST))
     if (!regular.attempt(() => regular.ask(PacketID.WS_MSG_RECRUIT_ROLE, { type: RECRUIT_MX, num: 1, camp: NEUTRAL })))
       break;
+  pray(regular);
+  for (const { DrawType: drawType } of tables.rows('treasure_draw_exchange'))
+    for (const exchangeType of Object.values(EXCHANGE_TYPE))
+      regular.repeat(() => regular.ask(PacketID.WS_MSG_TREASURE_DRAW_EXCHANGE, { drawType, exchangeType }));
+  for (const { SummonType: type, SummonNum } of tables.rows('summon_scoreexchange'))
+    if (SummonNum) regular.repeat(() => regular.ask(PacketID.WS_MSG_RECRUIT_REQ_EXCHANGE_REWARD, { type }));
   for (const { DrawType: drawType, Cast } of tables.rows('treasure_draw_base'))
     while (player.canPay(toGoods(Cast)))
       if (!regular.attempt(() => regular.ask(PacketID.WS_MSG_TREASURE_DRAW, { drawType, type: 0, count: 1 }))) break;
   if (regular.isEvening)
     regular.repeat(() => regular.ask(PacketID.WS_MSG_RECRUIT_ROLE, { type: RECRUIT_XK, num: 10, camp: 0 }));
+}
+
+/** For the first of the team who can be prayed for. */
+function pray(regular: Regular): void {
+  const { player, team } = regular;
+  const rows = tables.rows('select_pool');
+  const wished = team.filter(({ roleId }) => rows.some(row => row.RoleID === roleId)).map(({ roleId }) => roleId);
+  for (const roleId of [...wished, ...rows.map(row => row.RoleID)]) {
+    const asked = { roleId, num: 1, moneyType: mrecruitConst.MONEY_TYPE.ITEM };
+    if (!player.count(ITEM_ID.JIANGHU_ORDER)) return;
+    regular.repeat(() => regular.ask(PacketID.WS_MSG_RECRUIT_JHL, asked));
+  }
 }

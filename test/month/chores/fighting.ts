@@ -18,6 +18,7 @@ import type { Regular } from '../Regular';
 const [BY_FIGHTS, BY_SWEEP] = [1, 0];
 const FREE_SWEEPS = 2;
 const { G_ID } = mcloudSpaceConst;
+const { UNRECEVIE } = mcloudSpaceConst.GRID_STATE;
 
 export function fightAll(regular: Regular): void {
   climbTowers(regular);
@@ -135,7 +136,8 @@ function riseAboveClouds(regular: Regular): void {
   for (;;) {
     const foe = run.foes.find(one => one.health && !one.isBoss) ?? run.foes.find(one => one.health);
     if (!foe) {
-      for (const { id: gridId } of run.foes.flatMap(({ cells }) => cells))
+      const left = run.foes.flatMap(({ cells }) => cells.filter(({ state }) => state === UNRECEVIE));
+      for (const { id: gridId } of left)
         regular.attempt(() => regular.ask(PacketID.WS_MSG_CLOUD_CHOOSE_GRID, { gridId }));
       if (!regular.attempt(() => regular.ask(PacketID.WS_MSG_CLOUD_TO_NEXT_FLOOR))) break;
       continue;

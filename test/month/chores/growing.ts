@@ -7,7 +7,7 @@ import { tables } from '#server/core/Tables';
 import { wornBy } from '#server/features/equip/worn';
 import { isMastered } from '#server/features/skill/training';
 import { layerRow, levelRow, type Skill, studyCost, type Tree, treesOf } from '#server/features/skill/trees';
-import { treasures } from '#server/features/treasure/collection';
+import { rowOf, type Treasure, treasures } from '#server/features/treasure/collection';
 import { ITEM_TYPE } from '#src/game/config/ItemId';
 import { mknightConst } from '#src/game/features/knight/KnightConst';
 import { mknightFetterConst } from '#src/game/features/knight/KnightFetterConst';
@@ -15,10 +15,12 @@ import { mmeridiansConst } from '#src/game/features/skill/MeridiansConst';
 import { mskillConst } from '#src/game/features/skill/SkillConst';
 import { PacketID } from '#src/game/net/PacketID';
 import type { Regular } from '../Regular';
+import { wantedBy } from './buying';
 
 const { UPGRADE, UP_DEGREE, AWAKE } = mknightConst.KNIGHT_UPGRADE_REQ_TYPE;
 const { OPEN_PRACTICE, GET_MAXVP } = mmeridiansConst.MERIDIANS_OPT;
 const { ORDER } = mmeridiansConst.MERIDIANS_DIR;
+const { INIT } = mmeridiansConst.MERIDIANS_STATUS;
 const { FIGHT_BREAK } = mskillConst.SKILL_IS_BREAK_TYPE;
 const [SMELTED_AT_ONCE, JADE_SLOTS] = [10, 6];
 
@@ -63,10 +65,13 @@ function canRise({ player }: Regular, { roleId, level, breakLv }: Hero): boolean
   return !isAtCap && player.canPay(toGoods(UpgradeExpID === 1 ? UpgradeExp1 : UpgradeExp2));
 }
 
+/** The others leave the team what its next steps need. */
 function breakThrough(regular: Regular, hero: Hero): boolean {
   const { player, team } = regular;
   const row = tables.where('role_promote', 'RoleID', hero.roleId).find(one => one.LayerID === hero.breakLv);
-  if (!row || !player.canPay(toGoods(row.ConsumeID))) return false;
+  const cost = toGoods(row?.ConsumeID);
+  if (!row || !player.canPay(cost)) return false;
+  if (!team.includes(hero) && cost.some(({ itemId }) => wantedBy(regular).has(itemId))) return false;
   const chosen: { cfgId: number; num: number }[] = [];
   for (const [, camp, need = 0] of row.ConsumeSeries.filter(entry => entry.length > 1)) {
     let lacking = need;
@@ -97,8 +102,11 @@ function forgeGear(regular: Regular, hero: Hero): void {
     const consumes = [{ equipUId: material.uuid, num: Math.ceil(material.num / 4) }];
     regular.attempt(() => regular.ask(PacketID.WS_MSG_EQUIP_STRENGTH, { roleUId, equipUId, consumes }));
   }
-  for (const { equipUId } of weakest('star'))
-    regular.attempt(() => regular.ask(PacketID.WS_MSG_EQUIP_UP_STAR, { roleUId, equipUId }));
+  for (const { equipUId, equipId, star } of weakest('star')) {
+    const next = rowsFor('equipment_star', equipId).find(row => row.StarLv === star + 1);
+    if (next && player.canPay(toGoods(next.Props)))
+      regular.attempt(() => regular.ask(PacketID.WS_MSG_EQUIP_UP_STAR, { roleUId, equipUId }));
+  }
   for (const { equipUId, equipId } of wornBy(player, hero)) evolve(regular, hero, equipUId, equipId);
 }
 
@@ -215,13 +223,16 @@ function pagesFor(regular: Regular, { skillId, breakLvl }: Skill) {
 }
 
 function openMeridians(regular: Regular, { roleUId }: Hero): void {
+  if (regular.hasTried(`meridians ${roleUId} ${regular.sitting}`)) return;
   const practice = (opt: number) =>
     regular.attempt(() => regular.ask(PacketID.WS_MSG_MERIDIANS_PRACTICE, { roleUId, opt }));
   const { practiceInfo, meridiansList = [] } = regular.ask(PacketID.WS_MSG_MERIDIANS_INFO, { roleUId })!;
-  if (practiceInfo?.startTime && practiceInfo.overTime! <= regular.now) practice(GET_MAXVP);
-  if (!practiceInfo?.startTime || practiceInfo.overTime! <= regular.now) practice(OPEN_PRACTICE);
-  for (const { meridiansId } of meridiansList.slice(-1)) {
-    regular.attempt(() => regular.ask(PacketID.WS_MSG_MERIDIANS_SET_DIR, { roleUId, meridiansId, dir: ORDER }));
+  if (practiceInfo?.startTime && practiceInfo.overTime! > regular.now) return;
+  if (practiceInfo?.startTime) practice(GET_MAXVP);
+  practice(OPEN_PRACTICE);
+  for (const { meridiansId, status } of meridiansList.slice(-1)) {
+    if (status === INIT)
+      regular.attempt(() => regular.ask(PacketID.WS_MSG_MERIDIANS_SET_DIR, { roleUId, meridiansId, dir: ORDER }));
     regular.repeat(() => regular.ask(PacketID.WS_MSG_MERIDIANS_ACUPOINT_ACTIVE, { roleUId, meridiansId }));
   }
 }
@@ -237,8 +248,7 @@ function growTreasures(regular: Regular): void {
   }
   for (const own of treasures.of(player).active) {
     const { modelId } = own;
-    do regular.repeat(() => regular.ask(PacketID.WS_MSG_TREASURE_UP_LEVEL, { modelId, quick: 0 }));
-    while (regular.attempt(() => regular.ask(PacketID.WS_MSG_TREASURE_UP_STAR, { modelId, costInfos: [] })));
+    while (raiseTreasure(regular, own));
     for (const row of tables.where('treasure_challenge', 'TreasureID', modelId)) {
       const { Challenge_star: star, Challenge1_AffairID } = row;
       if (own.star < star || own.challenges.includes(star)) continue;
@@ -253,6 +263,25 @@ function growTreasures(regular: Regular): void {
   }
   regular.repeat(() =>
     regular.ask(PacketID.WS_MSG_TREASURE_ACT_TALENT, { talentId: treasures.of(player).talentId + 1 }),
+  );
+}
+
+function raiseTreasure(regular: Regular, own: Treasure): boolean {
+  const { player } = regular;
+  const { modelId } = own;
+  const { Quality, ActivateItem } = rowOf(own);
+  const star = tables.where('treasure_star', 'Quality', Quality)[own.star]!;
+  const next = tables
+    .where('treasure_upgrade', 'Quality', Quality)
+    .find(({ StarLV, Lev }) => StarLV === own.star && Lev === own.lv + 1);
+  if (own.lv < star.LevLimit)
+    return (
+      player.canPay(toGoods(next?.Cast)) &&
+      regular.attempt(() => regular.ask(PacketID.WS_MSG_TREASURE_UP_LEVEL, { modelId, quick: 0 }))
+    );
+  return (
+    player.count(ActivateItem) >= star.SelfPatch &&
+    regular.attempt(() => regular.ask(PacketID.WS_MSG_TREASURE_UP_STAR, { modelId, costInfos: [] }))
   );
 }
 

@@ -17,6 +17,7 @@ import type { Regular } from '../Regular';
 const { PERSONAL, GANG } = mjuntoConst.OFFER_REWARD_TYPE;
 const BANQUET = { UNTIL: '20:00', PERIOD: 60 };
 const BOSS = { FROM: '20:30', UNTIL: '21:00' };
+const FIRST_GROUP = 1;
 const PEAK = { FROM: '21:31', STAGES: 5, STAGE: 12 * 60 };
 
 export function livesInGuild(regular: Regular): void {
@@ -105,20 +106,19 @@ function hurtBoss(regular: Regular): void {
   }
 }
 
-/** For nothing, and for the favourite. */
+/** For nothing, for the favourites of the first group: the server finds the odds by trial fights, which take their time. */
 function cheer(regular: Regular): void {
   for (let scheduleId = 1; scheduleId <= PEAK.STAGES; scheduleId++) {
-    for (const { Group: groupId } of tables.rows('peak_group'))
-      regular.attempt(() => {
-        const { battleInfos = [] } = regular.ask(PacketID.WS_MSG_PEAK_COMPETITION, { groupId, scheduleId })!;
-        for (const { battleId = '', attacking, defending } of battleInfos) {
-          if (!defending) continue;
-          const { ATK, DEF } = mpeakConst.BETS_TYPE;
-          const orientation = attacking!.cheerRate! <= defending.cheerRate! ? ATK : DEF;
-          const bet = { groupId, scheduleId, battleId, orientation, placeBet: 0 };
-          regular.attempt(() => regular.ask(PacketID.WS_MSG_PEAK_CHEER, bet));
-        }
-      });
+    regular.attempt(() => {
+      const { battleInfos = [] } = regular.ask(PacketID.WS_MSG_PEAK_COMPETITION, { groupId: FIRST_GROUP, scheduleId })!;
+      for (const { battleId = '', attacking, defending } of battleInfos) {
+        if (!defending) continue;
+        const { ATK, DEF } = mpeakConst.BETS_TYPE;
+        const orientation = attacking!.cheerRate! <= defending.cheerRate! ? ATK : DEF;
+        const bet = { groupId: FIRST_GROUP, scheduleId, battleId, orientation, placeBet: 0 };
+        regular.attempt(() => regular.ask(PacketID.WS_MSG_PEAK_CHEER, bet));
+      }
+    });
     regular.wait(PEAK.STAGE);
   }
 }

@@ -15,6 +15,7 @@ import {
   regionOf,
   world,
 } from '#server/features/world/places';
+import { GLOBAL_ID } from '#src/game/config/GlobalId';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { mworldConst } from '#src/game/features/world/WorldConst';
 import { PacketID } from '#src/game/net/PacketID';
@@ -132,8 +133,10 @@ function visitFriends(regular: Regular): void {
       regular.attempt(() => regular.ask(PacketID.WS_MSG_WORLD_NPC_BATTLE, at));
       return relationOf(player, npcId).stage > stage;
     });
-    regular.repeat(() => regular.ask(PacketID.WS_MSG_WORLD_NPC_TURNTA, at));
-    regular.repeat(() => regular.ask(PacketID.WS_MSG_WORLD_NPC_BOX, at));
+    const own = relationOf(player, npcId);
+    regular.repeat(() => regular.ask(PacketID.WS_MSG_WORLD_NPC_TURNTA, at), own.drawNum);
+    const boxes = Math.floor(own.drawBoxPro / tables.globalNumber(GLOBAL_ID.TURNTABLE_NUM));
+    regular.repeat(() => regular.ask(PacketID.WS_MSG_WORLD_NPC_BOX, at), boxes);
   }
 }
 

@@ -399,3 +399,20 @@ test('the server refuses what no screen would send, and takes nothing for it', a
     expect(player.count(itemId)).toBe(held - num);
   }
 });
+
+test('a held plus goes on to the bound, a held minus back to nothing, and a finger that slides off ends it', async () => {
+  const game = await PlayedGame.as('newcomer', player => player.give([{ itemId: FRAGMENTS, num: 40 * 30 }]));
+  await game.open(ModuleName.BagBoxDetailModule, stackOf(FRAGMENTS));
+  const row = 'BagBoxDetailModule.m_rewardList1.1.m_subItem';
+  await game.hold(`${row}.m_btnAdd`, 0.9);
+  const some = game.numberOn(`${row}.m_txtNum`);
+  expect(some).toBeGreaterThan(4);
+  expect(some).toBeLessThan(10);
+  await game.hold(`${row}.m_btnAdd`, 6);
+  const most = game.numberOn(`${row}.m_txtNum`);
+  expect(game.texts('BagBoxDetailModule.m_txtCount').join()).toContain(`${most}/${most}`);
+  await game.hold(`${row}.m_btnSub`, 6);
+  expect(game.numberOn(`${row}.m_txtNum`)).toBe(0);
+  await game.drag(`${row}.m_btnAdd`, 'BagBoxDetailModule.m_txtCount');
+  expect(game.numberOn(`${row}.m_txtNum`)).toBe(0);
+});

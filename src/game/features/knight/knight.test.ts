@@ -443,12 +443,12 @@ test('a breakthrough offers to buy the tokens that the shop sells', async () => 
     setStage(grownHero(player, ZHAN, 50), 50);
     player.give(materials().map(row => ({ itemId: row.ItemID, num: 20 })));
   });
-  game.player.spend([{ itemId: ABACUS, num: held(ABACUS) - 15 }]);
+  game.player.spend([{ itemId: ABACUS, num: held(ABACUS) - 3 }]);
   await game.open(HUB, { roleUId: hero(ZHAN).roleUId, showPage: 'stage' });
   await game.tap(`${HUB}.m_btnUpStage`);
   await game.tap('KnightUpLayerPreviewModule.m_btnUp');
   await game.tap('购买', 1);
-  expect([held(ABACUS), hero(ZHAN).breakLv]).toEqual([20, 50]);
+  expect([held(ABACUS), hero(ZHAN).breakLv]).toEqual([8, 50]);
   await game.tap('KnightUpLayerPreviewModule.m_btnUp');
   expect([held(ABACUS), hero(ZHAN).breakLv]).toEqual([0, 51]);
 });

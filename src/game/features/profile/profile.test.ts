@@ -193,7 +193,7 @@ test('a new level is celebrated, and its box can be claimed once', async () => {
   const ingots = player.count(INGOT);
   await game.tap(page.m_rewardBox);
   expect([marks(), player.count(INGOT)]).toEqual([[0, 1, 3], ingots + 100]);
-  expect(UserInfoLogic.instance.getPrestigeTxt(1e7, topLevel())).toBe('35.6万/35.6万');
+  expect(UserInfoLogic.instance.getPrestigeTxt(1e7, topLevel())).toBe('44.0万/44.0万');
 
   const other = await game.join('other');
   const claim = (...rewardList: number[]) => other.ask(PacketID.WS_MSG_GET_EXP_REWARDS, { rewardList });

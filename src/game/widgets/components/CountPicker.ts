@@ -1,10 +1,9 @@
 import type { CommonSliderViewGui } from '#src/gen/gui/Common';
 import { UI_EVENT } from '#src/uikit';
+import { setStep } from './setStep';
+import { yesNo } from '../yesNo';
 
 type CountView = Pick<CommonSliderViewGui, 'm_proSlider' | 'm_btnAdd' | 'm_btnSub'>;
-
-/** A slider needs a range above 0 to draw itself empty. */
-const EMPTY_RANGE = 0.1;
 
 /** A whole count, chosen with a slider, a minus and a plus. */
 export class CountPicker {
@@ -19,8 +18,8 @@ export class CountPicker {
     private readonly onChange: () => void,
   ) {
     const { m_proSlider, m_btnAdd, m_btnSub } = view;
-    m_btnAdd.onClick(() => this.onClickAdd());
-    m_btnSub.onClick(() => this.onClickSub());
+    setStep(m_btnAdd, () => this.step(1));
+    setStep(m_btnSub, () => this.step(-1));
     m_proSlider.on(UI_EVENT.STATUS_CHANGED, () => {
       if (!Number.isNaN(m_proSlider.value)) this.choose(Math.max(minNum, Math.floor(m_proSlider.value)));
     });
@@ -30,19 +29,17 @@ export class CountPicker {
   reset(start: number, maxNum: number): void {
     const { m_proSlider } = this.view;
     this.maxNum = maxNum;
-    m_proSlider.max = maxNum || EMPTY_RANGE;
+    m_proSlider.max = maxNum;
     m_proSlider.touchable = maxNum > this.minNum;
     this.choose(start);
   }
 
-  private onClickAdd(): void {
-    if (this.canAdd) this.choose(this.currentNum + 1);
-    else this.onRefused?.(1);
-  }
-
-  private onClickSub(): void {
-    if (this.canSub) this.choose(this.currentNum - 1);
-    else this.onRefused?.(-1);
+  /** False once the bound is reached. */
+  private step(by: 1 | -1): boolean {
+    const can = by > 0 ? this.canAdd : this.canSub;
+    if (can) this.choose(this.currentNum + by);
+    else this.onRefused?.(by);
+    return can;
   }
 
   private get canAdd(): boolean {
@@ -55,8 +52,8 @@ export class CountPicker {
   private choose(count: number): void {
     const { m_proSlider, m_btnAdd, m_btnSub } = this.view;
     this.currentNum = m_proSlider.value = count;
-    m_btnAdd.m_clickState.selectedPage = this.canAdd ? 'yes' : 'no';
-    m_btnSub.m_clickState.selectedPage = this.canSub ? 'yes' : 'no';
+    m_btnAdd.m_clickState.selectedPage = yesNo(this.canAdd);
+    m_btnSub.m_clickState.selectedPage = yesNo(this.canSub);
     this.onChange();
   }
 }

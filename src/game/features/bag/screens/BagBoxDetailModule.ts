@@ -17,6 +17,8 @@ import { BagLogic } from '../BagLogic';
 import { optionalRewardId, piecesPerPick } from '../boxRules';
 import { ItemCfg } from '../ItemCfg';
 import { CountPicker } from '#src/game/widgets/components/CountPicker';
+import { setStep } from '#src/game/widgets/components/setStep';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { countText, drawHead, fitSheetToList, followHeldCount, heldCount, showSources, useText } from './itemSheet';
 
 const { BAG_BOX_UI_TYPE: KIND, BAG_BOX_PAGE_CONTROLLER_STATE: PAGE, USE_GOODS_NUM_MIN } = mbagConst;
@@ -149,10 +151,10 @@ class BagBoxDetailBinder extends FViewBinder<BagBoxDetailModule> {
     const { num: picks } = this._itemCountArr[index]!;
     this.drawReward(row, index, picks);
     m_txtNum.text = String(picks);
-    m_btnAdd.m_clickState.selectedPage = this._getLeftMaxNum() > 0 ? 'yes' : 'no';
-    m_btnSub.m_clickState.selectedPage = picks > 0 ? 'yes' : 'no';
-    m_btnAdd.setClick(() => this._onOptionalAddClick(index));
-    m_btnSub.setClick(() => this._onOptionalSubClick(index));
+    m_btnAdd.m_clickState.selectedPage = yesNo(this._getLeftMaxNum() > 0);
+    m_btnSub.m_clickState.selectedPage = yesNo(picks > 0);
+    setStep(m_btnAdd, () => this.pick(index, 1));
+    setStep(m_btnSub, () => this.pick(index, -1));
   }
 
   // ---- picks ----
@@ -170,20 +172,18 @@ class BagBoxDetailBinder extends FViewBinder<BagBoxDetailModule> {
     return this.mostPicks - this._getUseNum();
   }
 
-  private _onOptionalAddClick(index: number): void {
-    if (this._getLeftMaxNum() < 1) this.refuseStep(1);
-    else this.changePicks(index, 1);
-  }
-
-  private _onOptionalSubClick(index: number): void {
-    if (this._itemCountArr[index]!.num < 1) this.refuseStep(-1);
-    else this.changePicks(index, -1);
-  }
-
-  private changePicks(index: number, step: number): void {
-    this._itemCountArr[index]!.num += step;
+  /** False at the bound. */
+  private pick(index: number, step: 1 | -1): boolean {
+    const choice = this._itemCountArr[index]!;
+    const can = step > 0 ? this._getLeftMaxNum() > 0 : choice.num > 0;
+    if (!can) {
+      this.refuseStep(step);
+      return false;
+    }
+    choice.num += step;
     this.guiComp.m_rewardList1.refresh();
     this._updateOptionalTotalText();
+    return true;
   }
 
   private _updateOptionalTotalText(): void {

@@ -163,7 +163,8 @@ export class BattleModule extends CompFullUIBase<BattleMainUIGui, OpenData<'Batt
 
   protected override onHide(): void {
     super.onHide();
-    this.binder?.oEditorModel?.oTeamModel.keepDraft();
+    // A guide that starts anew expects the line-up as it was.
+    if (!GuideLogic.instance.isShowGuide()) this.binder?.oEditorModel?.oTeamModel.keepDraft();
     this.tellGains();
     this._removeCenter();
   }
