@@ -42,6 +42,7 @@ export async function startGame(loads: OrderedLoads, entry: GalleryEntry): Promi
   Object.assign(globalThis, { WebGLRenderingContext, WebGL2RenderingContext });
   engine.painter = await Painter.create(canvas);
   const { device, height = stageHeight(entry), detail } = entry;
+  engine.painter.smooth = !!device; // costs a software renderer much
   if (device) {
     const insets = { top: 0, right: 0, bottom: 0, left: 0 };
     fitWindow(engine.painter, device.width, device.height, device.ratio, insets, { sidesFree: true, finer: true });

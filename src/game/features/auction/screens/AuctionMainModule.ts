@@ -23,6 +23,7 @@ import { AuctionLogic } from '../AuctionLogic';
 import { mauctionProto } from '../AuctionProto';
 import { BagItemLogic } from '#src/game/features/bag/BagItemLogic';
 import { mbagUtil } from '#src/game/features/bag/BagUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 
 const { AUCTION_ID, AUCTION_RES_IMG } = mauctionConst;
 const { AUCTION_BP, AUCTION_SJ } = mauctionConst.AUCTION_TYPE;
@@ -186,11 +187,11 @@ class AuctionMainBinder extends FViewBinder<AuctionMainModule> {
     countDown(row.m_time, phase === SHOW ? lot.showTime : lot.endTime, mtime.EHMS, () => this.onPhaseOver(row, lot));
     mitemUtil.setItemInfo(row.m_itemIcon, lot.itemId, lot.num);
     row.m_itemName.text = nameOf(lot);
-    row.m_isHighest.selectedPage = lot.mine ? 'yes' : 'no';
+    row.m_isHighest.selectedPage = yesNo(lot.mine);
     row.m_curOfferLabel.text = String(lot.amount || lot.baseBid);
     row.m_nextOfferLabel.text = String(lot.nextBid);
     row.m_fixedPriceLabel.text = String(lot.finalBid);
-    row.m_btnBidding.m_isAsh.selectedPage = lot.mine || lot.nextBid === lot.finalBid ? 'yes' : 'no';
+    row.m_btnBidding.m_isAsh.selectedPage = yesNo(lot.mine || lot.nextBid === lot.finalBid);
     row.m_btnBidding.setClick(() => this.bid(lot));
     row.m_btnFixed.setClick(() => this.buyOut(lot));
   }
