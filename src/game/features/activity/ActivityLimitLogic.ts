@@ -236,7 +236,14 @@ export class ActivityLimitLogic extends FSingleBase {
       }
       const screen = ACTIVITY_LIMIT_TIP[row.ActivityType];
       const data = { msg: invitationTo(row), yesFunc: go };
-      if (screen && !hasVisited(row)) mpopupUtil.showPop(screen, data, null, POPUP_ZINDEX.ORDINARY, () => isRunning(row.OpenTime) && !hasVisited(row));
+      if (screen && !hasVisited(row))
+        mpopupUtil.showPop(
+          screen,
+          data,
+          null,
+          POPUP_ZINDEX.ORDINARY,
+          () => isRunning(row.OpenTime) && !hasVisited(row),
+        );
     });
   }
 
