@@ -40,7 +40,7 @@ async function tapOn(game: PlayedGame, screen: string, ...members: string[]): Pr
 async function mailTitles(game: PlayedGame): Promise<string[]> {
   await game.arrive();
   await game.open('MailModule');
-  return MailLogic.instance.getMailListByMold(2).map(({ title }) => title);
+  return MailLogic.instance.getMailListByMold(1).map(({ title }) => title);
 }
 
 test('an event takes a sign-up, previews, opens and closes on time, also across a reconnect', async () => {

@@ -53,7 +53,7 @@ test('rows are claimed before and after the senior row is bought; score is bough
   expect([states(), pass().hasUnlockSenior(DAILY)]).toEqual([[GRAY, GRAY, GRAY, GRAY], false]);
   await game.arrive();
   await game.open('MailModule');
-  expect(MailLogic.instance.getMailListByMold(2).map(({ title }) => title)).toContain('战令换季');
+  expect(MailLogic.instance.getMailListByMold(1).map(({ title }) => title)).toContain('战令换季');
 });
 
 test('deeds raise their track, and a track below its first level promises nothing at once', async () => {

@@ -92,15 +92,15 @@ test('the popup names the rates of the income, with what treasures add, and coun
 test.each([0, 2.5])('the countdown ends when a claim brings the next level, on a line %s s late', async late => {
   const game = await PlayedGame.as('veteran', player => {
     setLevel(player, 20);
-    setAmount(player, ITEM_ID.POPULARITY, 0);
+    setAmount(player, ITEM_ID.POPULARITY, 16_000);
     setRoadNode(player, NODE);
   });
   await game.run(4.5 * 60); // the list of the last login is old by now
   game.server.trouble.late = late;
   await game.open('TraveRewardModule');
   await game.run(3);
-  const [, minutes, seconds] = game.texts('TraveRewardModule.m_remainingLabel')[0]!.split(':').map(Number);
-  await game.skip((minutes! + 1) * 60 + seconds!); // the minute in which it ends still has to pass
+  const [hours, minutes, seconds] = game.texts('TraveRewardModule.m_remainingLabel')[0]!.match(/\d+/g)!.map(Number);
+  await game.skip((hours! * 60 + minutes! + 1) * 60 + seconds!); // the minute in which it ends still has to pass
   await game.tap('TraveRewardModule.m_rewardBtn', 3);
   expect(levelOf(game.player)).toBe(21);
   expect(game.player.count(ITEM_ID.POPULARITY)).toBeLessThan(2 * TravelLogic.instance.getIdleRates()![0]!.num);

@@ -282,7 +282,7 @@ test('without stamina a room stays shut, until the next day restores it', async 
 test('a new level is celebrated before the next story begins, also when its room has been tapped already', async () => {
   const game = await PlayedGame.as('veteran', at(7));
   await game.open(MAZE);
-  game.player.give([{ itemId: ITEM_ID.POPULARITY, num: 1e5 }]);
+  game.player.give([{ itemId: ITEM_ID.POPULARITY, num: 1e7 }]);
   await game.tap(rooms(game)[0]!.m_bg, 2);
   expect(game.screens.slice(-2)).toEqual([MAZE, 'UserLvUpgradeModule']);
   while (topScreen(game) !== MAZE) await tapInStory(game).then(() => game.run(0.5));

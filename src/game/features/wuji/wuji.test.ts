@@ -107,10 +107,10 @@ test('after a new clear and a fight in an earlier chapter, the panel still shows
   await closeTop(game);
 
   await game.tap('记录');
-  expect(game.data.WujiRecordListModule).toMatchObject({ chapterId: 2, levelId: 206 });
+  expect(game.data.WujiRecordListModule).toMatchObject({ chapterId: 1, levelId: 105 });
   await game.tap('WujiRecordListModule.m_listRecord.0.m_btnData');
   await game.tap('BattleRecordModule.m_btnPlay', 1);
-  expect(BattleLogic.instance).toMatchObject({ isRecord: true, missionId: 9000235 });
+  expect(BattleLogic.instance).toMatchObject({ isRecord: true, missionId: 9000134 });
 });
 
 test.each([1, -1])('of all heroes, one tap lines up those for every star of a level, on the side %i', async side => {

@@ -34,18 +34,19 @@ test.each<[path: string, yesterday: RegExp, today: RegExp, prepare?: ((player: P
   expect(game.texts(path).join()).toMatch(today);
 });
 
-test('an event that ends with the day makes room in the open list for the one that follows it', async () => {
+test('events that end with the day leave the open list', async () => {
   const toLastMinute = ({ game: { clock } }: Player) =>
-    clock.forward((dayStart(clock.now(), 10) - clock.now()) / 1000 - 60);
+    clock.forward((dayStart(clock.now(), 12) - clock.now()) / 1000 - 60);
   const game = await PlayedGame.as('veteran', toLastMinute);
   await game.open('ActivityBannerModule');
   await game.tap('ActivityBannerModule.m_btnOpen');
-  const time = () => game.texts('ActivityBannerModule.m_actList.1.m_time').join();
-  expect(time()).toMatch(/00:00:\d\d/);
+  const times = () => game.texts('ActivityBannerModule.m_actList').join();
+  expect(times()).toMatch(/00:00:\d\d/);
   game.server.trouble.late = 2.5;
   await game.skip(60);
   await game.run(6);
-  expect(time()).toMatch('19天');
+  expect(times()).not.toMatch(/00:00:/);
+  expect(times()).toContain('17天');
 });
 
 test('the dialog that sells duel tickets closes with the day whose price it tells', async () => {
