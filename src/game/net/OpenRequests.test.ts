@@ -36,12 +36,7 @@ test.each<{
   { name: 'and goes out after it', between: game => game.run(2.7), sent: 2 },
   { name: 'another good is another request', first: buy(1), second: buy(2), sent: 2 },
   { name: 'the same good is not', first: buy(1), second: buy(1), sent: 1 },
-  {
-    name: 'another name waits too: names go one at a time',
-    first: rename('甲'),
-    second: rename('乙'),
-    sent: 1,
-  },
+  { name: 'another name waits too: names go one at a time', first: rename('甲'), second: rename('乙'), sent: 1 },
   { name: 'what only asks may be asked twice', first: ask, second: ask, sent: 2 },
   { name: 'a refusal is an answer', first: buy(1), between: game => game.run(2.7), second: buy(1), sent: 2 },
   { name: 'a new connection forgets the old', between: game => game.reconnect(), sent: 2 },
