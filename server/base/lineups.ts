@@ -3,7 +3,7 @@ import { PacketID } from '#src/game/net/PacketID';
 import type { FightFormation, TeamPos } from '#src/gen/fields';
 import type { Feature } from '../core/Feature';
 import type { Player } from '../core/Player';
-import { Refusal } from '../core/Refusal';
+import { refuse } from '../core/Refusal';
 import { PlayerState } from '../core/State';
 import { tables } from '../core/Tables';
 import { COMPANION, findHero, type Hero, heroesOf, heroOf, heroPower } from './heroes';
@@ -64,7 +64,7 @@ export function toTeam(player: Player, posList: readonly TeamPos[]): Team {
     hasSoundPlaces(posList) &&
     posList.every(({ roleUId }) => heroesOf(player).some(hero => hero.roleUId === roleUId)) &&
     areDistinct(posList.map(({ roleUId }) => roleUId));
-  if (!isSound) throw new Refusal('这个阵容摆不开');
+  if (!isSound) refuse('这个阵容摆不开');
   return posList.map(({ pos, roleUId }) => ({ pos, hero: heroOf(player, roleUId) }));
 }
 
@@ -99,13 +99,12 @@ function save(player: Player, formation: FightFormation): void {
   const { id, subId, teamCount, teamList = [] } = formation;
   for (const { posList = [] } of teamList) toTeam(player, ownHeroes(posList));
   if (!areDistinct(heroIdsOf(formation)) || !teamList.every(({ posList = [] }) => hasSoundPlaces(posList)))
-    throw new Refusal('这个阵容摆不开');
+    refuse('这个阵容摆不开');
   const isKnown = Object.values<number>(FORMATION_FID).includes(id);
-  if (!isKnown || teamCount < 1 || teamCount > MOST_TEAMS || teamList.length > teamCount)
-    throw new Refusal('没有这个阵容');
+  if (!isKnown || teamCount < 1 || teamCount > MOST_TEAMS || teamList.length > teamCount) refuse('没有这个阵容');
   const { saved } = lineups.of(player);
   const key = keyOf(id, subId, teamCount);
-  if (!(key in saved) && Object.keys(saved).length >= MOST_SAVED) throw new Refusal('阵容存得太多了');
+  if (!(key in saved) && Object.keys(saved).length >= MOST_SAVED) refuse('阵容存得太多了');
   saved[key] = formation;
   if (key === keyOf(FORMATION_FID.TRAVEL, 0, 1)) markFighting(player, heroIdsOf(formation));
 }

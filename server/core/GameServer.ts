@@ -11,7 +11,7 @@ import { inHookOrder } from './inHookOrder';
 import { isSoundPlayer, Player, type PlayerData, type PlayerKind } from './Player';
 import type { Protocol } from './Protocol';
 import { Random, seedOf } from './Random';
-import { Refusal } from './Refusal';
+import { Refusal, refuse } from './Refusal';
 import { type Line, Session } from './network/Session';
 import { SharedState } from './State';
 import type { Part } from './StateFile';
@@ -20,6 +20,8 @@ type AnyAnswer = (player: Player, asked: object) => object | null | void;
 
 const BOTS = 60;
 const FIRST_ID = { player: 100001, bot: 900001 };
+/** Players whose rows may be missing at the end of a damaged state. */
+const MOST_LOST = 1000;
 /** Of veterans and bots. */
 const DAYS_PLAYED = 30;
 const SECONDS_TO_LOGIN = 15;
@@ -252,8 +254,9 @@ export class GameServer {
       delete data.states[name];
     }
     for (const player of players) this.add(isSoundPlayer(player) ? player : this.anew(player));
-    const numbers = [...this.players.values()].map(({ id }) => Number(id) - FIRST_ID.player + 1);
-    data.players = Math.max(data.players, ...numbers); // older servers did not count them
+    const known = Math.max(0, ...[...this.players.values()].map(({ id }) => Number(id) - FIRST_ID.player + 1));
+    // Older servers did not count them, and a count that is far off is damaged itself.
+    if (!(data.players >= known && data.players <= known + MOST_LOST)) data.players = known;
     for (let id = FIRST_ID.player; id < FIRST_ID.player + data.players; id++)
       if (!byId.has(String(id))) this.add(this.anew({ id: String(id) }));
   }
@@ -386,11 +389,11 @@ export class GameServer {
     const { refused, silent } = this.trouble;
     if (silent.has(packetId)) return;
     const refusal = refused.get(packetId);
-    if (refusal !== undefined) throw new Refusal(refusal);
+    if (refusal !== undefined) refuse(refusal);
     const asked = this.read(packetId, body);
     if (packetId === PacketID.WS_MSG_LOGIN) return this.login(session, asked as Messages['LoginCS']);
     const { player } = session;
-    if (!player) throw new Refusal('请先登录');
+    if (!player) refuse('请先登录');
     const answer = this.answers.get(packetId);
     if (!answer) return this.turnAway(packetId);
     const fields = answer(player, asked);
@@ -403,7 +406,7 @@ export class GameServer {
     try {
       return this.protocol.decode(name, body);
     } catch {
-      throw new Refusal('这封信看不懂');
+      refuse('这封信看不懂');
     }
   }
 
@@ -411,12 +414,12 @@ export class GameServer {
     const name = Object.entries(PacketID).find(([, id]) => id === packetId)?.[0];
     if (!name) return this.options.log(`no packet ${packetId}`);
     this.options.log(`no feature answers packet ${packetId} (${name})`);
-    throw new Refusal('店里不办这件事');
+    refuse('店里不办这件事');
   }
 
   private login(session: Session, { userName, token }: Messages['LoginCS']): void {
     if (session.player) return;
-    if (!this.options.admits(userName, token)) throw new Refusal('登录已失效，请重新登录');
+    if (!this.options.admits(userName, token)) refuse('登录已失效，请重新登录');
     const player = this.players.get(userName) ?? this.createPlayer(userName);
     this.kick('你的账号在别处登录了', player);
     const { data } = player;

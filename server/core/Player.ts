@@ -3,7 +3,7 @@ import type { Deeds } from './Feature';
 import type { GameServer } from './GameServer';
 import { type Goods, merged } from './goods';
 import { Random } from './Random';
-import { Refusal } from './Refusal';
+import { refuse } from './Refusal';
 import { isRecord, PlayerState } from './State';
 import { tables } from './Tables';
 
@@ -114,9 +114,9 @@ export class Player {
 
   /** Takes all of it or, with a refusal, nothing. */
   spend(cost: readonly Goods[]): void {
-    if (!cost.every(isCount)) throw new Refusal('数目不对');
+    if (!cost.every(isCount)) refuse('数目不对');
     const lacking = this.lacking(cost);
-    if (lacking) throw new Refusal(`${tables.find('item', 'ItemID', lacking.itemId)?.ItemName ?? '东西'}不够`);
+    if (lacking) refuse(`${tables.find('item', 'ItemID', lacking.itemId)?.ItemName ?? '东西'}不够`);
     const goods = merged(cost);
     for (const { itemId, num } of goods) this.game.keeperOf(itemId).change(this, itemId, -num);
     for (const one of goods) this.did('spent', one);

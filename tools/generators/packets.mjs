@@ -23,14 +23,15 @@ export function generate() {
   const answers = rows
     .filter(row => row.once)
     .map(({ id, name, once }) => {
-      const ids = once === true ? [id] : [once].flat().map(answer => idOf(answer, name));
+      const ids = once === true || once === 'kind' ? [id] : [once].flat().map(answer => idOf(answer, name));
       return `  ${id}: [${ids.join(', ')}],\n`;
     })
     .join('');
+  const kinds = rows.filter(row => row.once === 'kind').map(row => row.id);
   return [
     {
       file: 'packets.ts',
-      text: `export const PacketID = {\n${ids}} as const;\n\nexport const PACKETID_2_PROTO = {\n${entries}} as const;\n\nexport const ANSWERS_TO = {\n${answers}} as const;\n`,
+      text: `export const PacketID = {\n${ids}} as const;\n\nexport const PACKETID_2_PROTO = {\n${entries}} as const;\n\nexport const ANSWERS_TO = {\n${answers}} as const;\n\nexport const ONE_AT_A_TIME = [${kinds.join(', ')}] as const;\n`,
     },
   ];
 }

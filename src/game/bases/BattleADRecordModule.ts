@@ -9,6 +9,7 @@ import { type ADType, mbattleRecordConst } from '#src/game/features/record/Battl
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mplayerUtil } from '#src/game/widgets/heroes/PlayerUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { type BattleADRecordItemGui, BattleADRecordUIGui } from '#src/gen/gui/Lobby';
 import type { FightRecordInfo } from '#src/gen/messages';
 import { UI_EVENT } from '#src/uikit';
@@ -94,7 +95,7 @@ export class BattleADRecordBinder<Entry extends ADRecord = ADRecord> extends FVi
   /** Only a loss against a real player can be avenged. */
   updateRevenge(index: number, row: BattleADRecordItemGui): void {
     const { robot, info } = this.getRecDataByIdx(index)!;
-    row.m_ctrlRevenge.selectedPage = robot !== AD_ROBOT && info.win !== AD_WIN ? 'yes' : 'no';
+    row.m_ctrlRevenge.selectedPage = yesNo(robot !== AD_ROBOT && info.win !== AD_WIN);
   }
 
   getTypeByCurPage(): ADType {

@@ -13,6 +13,7 @@ import type { LineupHero } from '#src/game/lineup/LineupHero';
 import { muser } from '#src/game/player/UserData';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import type { FullScreenOptions } from '#src/game/shell/CompFullUIBase';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { KnightFSRoleUIGui } from '#src/gen/gui/Knight';
 import type { FightFormation, RoleInfoSC } from '#src/gen/messages';
 import { KnightModuleBase } from './heroes/KnightModuleBase';
@@ -177,7 +178,7 @@ class FormationEditTeamModel extends CompFSTeamModel {
     mforTeamUtil.teamPosNewRoleInfo(teams);
     this.setMyTeams(teams);
     this.setTotTeamNum(Math.max(1, posList.length));
-    this.oBinder.guiComp.m_ctrlTeam.selectedPage = posList.length > 1 ? 'yes' : 'no';
+    this.oBinder.guiComp.m_ctrlTeam.selectedPage = yesNo(posList.length > 1);
     this.initMyRolesTeamAndPos();
     this.changeByTeamIdx(0);
   }

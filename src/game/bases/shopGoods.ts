@@ -14,6 +14,7 @@ import type { StoreItemGui } from '#src/gen/gui/Store';
 import type { UiText } from '#src/uikit';
 import type { StoreItemData } from '#src/game/features/store/StoreType';
 import { itemIconUrl } from '#src/game/widgets/items/itemIconUrl';
+import { yesNo } from '#src/game/widgets/yesNo';
 
 const { PROP_TYPE, BAG_TYPE } = mbagConst;
 const LEFT_COLOR = { SOME: Color.hex('#000000'), NONE: Color.hex('#ff0000') };
@@ -49,7 +50,7 @@ export function drawGoods(cell: StoreItemGui, goods: StockedGoods): void {
   const price = cell.m_compPrice.m_compTxt;
   drawDiscount(cell, goods);
   drawItemName(cell.m_lblName, itemId);
-  cell.m_payNum.selectedPage = goods.Limit_Num ? 'yes' : 'no';
+  cell.m_payNum.selectedPage = yesNo(goods.Limit_Num);
   cell.m_maxLabel.text = String(goods.Limit_Num);
   cell.m_currentLabel.text = String(goods.currentNumber);
   cell.m_currentLabel.color = goods.currentNumber ? LEFT_COLOR.SOME : LEFT_COLOR.NONE;

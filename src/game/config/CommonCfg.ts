@@ -80,22 +80,19 @@ export class CommonCfg extends GameCfg {
 
   /** Which currency buys a coin of the sword tournament, and for how much: second and third number. */
   static getSwordPrice(): number[] | null {
-    const entry = this.globalList(GLOBAL_ID.HUA_SHANG_ID)[0];
-    return (this.swordPrice ??= entry === undefined ? null : toNumbers(entry));
+    return (this.swordPrice ??= this.getGlobalNumbers(GLOBAL_ID.HUA_SHANG_ID)[0] ?? null);
   }
 
   /** Number of hits to the share of the damage that each shows, in percent. */
   static getHurtMultCfg(): NumberMap<number[]> {
     return (this.hurtMult ??= Object.fromEntries(
-      this.globalList(GLOBAL_ID.HURT_MULT)
-        .map(toNumbers)
-        .map(([hits, ...shares]) => [hits, shares]),
+      this.getGlobalNumbers(GLOBAL_ID.HURT_MULT).map(([hits, ...shares]) => [hits, shares]),
     ));
   }
 
   /** The last stage that heroes of that rank reach. */
   static getRoleMaxLevelByPosition(position: number): number | null {
-    this.maxLayers ??= Object.fromEntries(this.globalList(GLOBAL_ID.KNIGHT_MAX_LEVEL).map(toNumbers));
+    this.maxLayers ??= Object.fromEntries(this.getGlobalNumbers(GLOBAL_ID.KNIGHT_MAX_LEVEL));
     const layer = this.maxLayers![position];
     if (layer === undefined) mtrace.error('not find knight max level by Position!!!', position);
     return layer ?? null;
@@ -141,6 +138,11 @@ export class CommonCfg extends GameCfg {
   /** The first value of a global setting as a number; NaN where the setting is missing. */
   static getGlobalNumber(id: number): number {
     return Number(this.getGlobalId(id)?.Value[0]);
+  }
+
+  /** The values of a global setting, each as the numbers that "_" joins. */
+  static getGlobalNumbers(id: number): number[][] {
+    return this.globalList(id).map(toNumbers);
   }
 
   private static globalList(id: number): List<Id> {

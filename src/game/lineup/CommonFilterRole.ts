@@ -17,6 +17,7 @@ import { muser } from '#src/game/player/UserData';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 
 /** A hero that the filter can list. The optional fields are needed only for drawing, finding and sorting. */
 export interface FilterHero {
@@ -233,7 +234,7 @@ export class CommonFilterRole<Hero extends FilterHero = RoleInfo> {
   updateHeadCells(): void {
     if (!this.compHead) return;
     this.compHead.m_listHead.numItems = this.getRoleListCount();
-    this.compHead.m_headHasRole.selectedPage = this.getRoleListCount() ? 'yes' : 'no';
+    this.compHead.m_headHasRole.selectedPage = yesNo(this.getRoleListCount());
   }
 
   setHeadEmptyText(text: string): void {
@@ -321,7 +322,7 @@ export class CommonFilterRole<Hero extends FilterHero = RoleInfo> {
   }
 
   setFactionListState(open: boolean): void {
-    this.compFaction.m_hasFaction.selectedPage = open ? 'yes' : 'no';
+    this.compFaction.m_hasFaction.selectedPage = yesNo(open);
     this.updateFactionList();
   }
 

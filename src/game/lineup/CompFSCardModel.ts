@@ -4,6 +4,7 @@ import type { CompFSRoleCardB1Gui, CompFSRoleCardB2Gui, CompFSRoleCardB3Gui } fr
 import { type UiComponent, UiTween } from '#src/uikit';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import type { LineupHero } from './LineupHero';
 
 /** The members of a card, from the three layers it is drawn on. */
@@ -117,7 +118,7 @@ export class CompFSCardModel<Card extends FSCard = FSCard> {
     for (const controller of this.card.m_hasRoles ?? []) controller.selectedPage = page;
   }
   setHasRole(has: boolean): void {
-    this.setRoleState(has ? 'yes' : 'no');
+    this.setRoleState(yesNo(has));
   }
 
   setRoleInfo(role: LineupHero | null): void {

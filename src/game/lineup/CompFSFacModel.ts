@@ -8,6 +8,7 @@ import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import type { CompFSCardModel } from './CompFSCardModel';
 import { type FactionBonus, isActive, isLoner, LONER_MARKS, MARK_PICTURE, MARKS, readBonuses } from './factionBonuses';
 
@@ -58,7 +59,7 @@ export class CompFSFacModel {
       this._oldFactionSanren = 0;
     }
     const roles = this.mCards.flatMap(card => card.roleInfo ?? []);
-    this.compFac.m_hasFaction.selectedPage = roles.length ? 'yes' : 'no';
+    this.compFac.m_hasFaction.selectedPage = yesNo(roles.length);
     if (roles.length) this.count(roles.map(role => RoleCfg.getRoleCfg(role.roleId)?.FactionID));
     else {
       this._oldFactionKeys = [];

@@ -11,6 +11,7 @@ import { KnightDetailLogic } from '#src/game/features/knight/KnightDetailLogic';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import { muser } from '#src/game/player/UserData';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { CommonFilterRole } from './CommonFilterRole';
 import { CommonFSCardMove } from './CommonFSCardMove';
 import { CompFSCardModel, makeFSCard } from './CompFSCardModel';
@@ -274,11 +275,11 @@ export class CompFSRole<View extends FSRoleView = FSRoleView> {
   // ---- the heads ----
 
   updateRoleCellInQueue(roleUId: string, inQueue: boolean): void {
-    this.oFilterRole.setCellMaskStateById(roleUId, inQueue ? 'yes' : 'no');
+    this.oFilterRole.setCellMaskStateById(roleUId, yesNo(inQueue));
   }
   /** -1 for none but the chosen team. */
   updateCellInTeam(roleUId: string, teamIdx: number): void {
-    this.oFilterRole.setCellTeamStateById(roleUId, teamIdx >= 0 ? 'yes' : 'no', teamIdx);
+    this.oFilterRole.setCellTeamStateById(roleUId, yesNo(teamIdx >= 0), teamIdx);
   }
 
   checkCanLongPress(_role: LineupHero): boolean {
@@ -289,8 +290,8 @@ export class CompFSRole<View extends FSRoleView = FSRoleView> {
     const { oFilterRole: filter, oTeamModel: team } = this;
     const { roleUId } = role;
     const elsewhere = team.isRoleInOtherTeam(roleUId);
-    filter.setCellMaskState(cell, this.isRoleInQueue(roleUId) && team.isRoleInCurTeam(roleUId) ? 'yes' : 'no');
-    filter.setCellTeamState(cell, elsewhere ? 'yes' : 'no', team.getRoleTeamIdx(roleUId) ?? -1);
+    filter.setCellMaskState(cell, yesNo(this.isRoleInQueue(roleUId) && team.isRoleInCurTeam(roleUId)));
+    filter.setCellTeamState(cell, yesNo(elsewhere), team.getRoleTeamIdx(roleUId) ?? -1);
     cell.onLongPress(() => {
       if (this.checkCanLongPress(role)) KnightDetailLogic.instance.showDetailByRoleUId(roleUId);
     });

@@ -4,6 +4,7 @@ import { UI_EVENT } from '#src/uikit';
 import { mbattleConst } from '#src/game/features/battle/BattleConst';
 import { mdrafts } from '#src/game/player/drafts';
 import { muser } from '#src/game/player/UserData';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { mforTeamUtil } from './ForTeamUtil';
 import type { LineupHero } from './LineupHero';
 import type { TeamPosInfo } from './TeamPosInfo';
@@ -161,7 +162,7 @@ export class CompFSTeamModel {
 
   updateTeamIdxRed(index: number): void {
     const tab = this.oTeam.m_list.getChildAt(index) as CompBtnFSTeamIdItemGui | undefined;
-    if (tab) tab.m_ctrlRed.selectedPage = this.checkTeamRed(index) ? 'yes' : 'no';
+    if (tab) tab.m_ctrlRed.selectedPage = yesNo(this.checkTeamRed(index));
   }
 
   changeByTeamIdx(index: number): void {
@@ -177,7 +178,7 @@ export class CompFSTeamModel {
     const isTeam = index < this.nTotTeam;
     tab.text = isTeam ? String(index + 1) : ORDER_TAB;
     tab.icon = isTeam ? '' : ORDER_PICTURE;
-    tab.m_ctrlRed.selectedPage = isTeam && this.checkTeamRed(index) ? 'yes' : 'no';
+    tab.m_ctrlRed.selectedPage = yesNo(isTeam && this.checkTeamRed(index));
   }
 
   onClickTeamIdx(tab: CompBtnFSTeamIdItemGui): void {

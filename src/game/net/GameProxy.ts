@@ -6,7 +6,7 @@ import { GameProtobufMessage } from '#src/framework/network/GameProtobufMessage'
 import type { ErrorHintSC } from '#src/gen/messages';
 import { Askers } from './Askers';
 import { OpenRequests } from './OpenRequests';
-import { ANSWERS_TO, PacketID, PACKETID_2_PROTO, type PacketId, type Request } from './PacketID';
+import { ANSWERS_TO, ONE_AT_A_TIME, PacketID, PACKETID_2_PROTO, type PacketId, type Request } from './PacketID';
 import { mprotoUtil } from './ProtoUtil';
 import { mserverEvent } from './ServerEvent';
 
@@ -57,19 +57,11 @@ export class GameProxy extends FSingleBase {
   }
 
   /**
-   * For picked goods, which stay picked until the answer, and for one choice of several: what the player changes
-   * meanwhile is not sent as a second request.
-   */
-  static sendPicked<Id extends PacketId>(packetId: Id, fields: Request<Id>): void {
-    this.transmit(packetId, fields, true);
-  }
-
-  /**
    * False without a connection: the request is dropped, as after a reconnect everything is asked for anew. So is one that
    * spends, claims, fights or changes something while an equal one has no answer: a second tap must not pay twice.
    */
   static trySend<Id extends PacketId>(packetId: Id, ...[fields]: Args<Id>): boolean {
-    return this.transmit(packetId, fields, false);
+    return this.transmit(packetId, fields, ONE_AT_A_TIME.has(packetId));
   }
 
   private static transmit<Id extends PacketId>(packetId: Id, fields: Args<Id>[0], isForAll: boolean): boolean {

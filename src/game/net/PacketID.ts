@@ -1,7 +1,7 @@
 import type { PacketProtoEntry, PacketTable } from '#src/framework/proto/ProtoManager';
 import type { Fields } from '#src/gen/fields';
 import type { Messages } from '#src/gen/messages';
-import { ANSWERS_TO as answers, PacketID, PACKETID_2_PROTO as entries } from '#src/gen/packets';
+import { ANSWERS_TO as answers, ONE_AT_A_TIME as kinds, PacketID, PACKETID_2_PROTO as entries } from '#src/gen/packets';
 
 export { PacketID };
 
@@ -10,6 +10,9 @@ export const PACKETID_2_PROTO: PacketTable = entries satisfies Record<number, Pa
 
 /** Of the requests that spend, claim, fight or change something: the packets of which one answers each. */
 export const ANSWERS_TO: Readonly<Partial<Record<number, readonly number[]>>> = answers;
+
+/** Of these, the ones that wait for the answer to another of their kind, whatever that asks for. */
+export const ONE_AT_A_TIME: ReadonlySet<number> = new Set(kinds);
 
 export const PACKET_PACKAGE = { LOGIN: 'com.Velmora.login.gen', ERROR: 'com.Velmora.error.gen' } as const;
 

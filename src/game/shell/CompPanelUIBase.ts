@@ -22,6 +22,16 @@ export interface PanelOptions extends ScreenOptions {
   noHideAni?: boolean;
 }
 
+/** For a screen through which the one below is seen and tapped. Spread it: every screen completes its own. */
+export const OVERLAY: PanelOptions = {
+  showMask: false,
+  noShowAni: true,
+  noHideAni: true,
+  opaque: false,
+  openTouchSwallow: false,
+  showChatBtn: false,
+};
+
 /** Base of panels and dialogs: they dim what lies below, and come and go with a short movement. */
 @fClass('CompPanelUIBase')
 export class CompPanelUIBase<Gui extends UiComponent = UiComponent, Data extends object = object> extends CompUIBase<

@@ -6,6 +6,7 @@ import { KnightEquipCfg } from '#src/game/features/equip/KnightEquipCfg';
 import { mknightConst } from '#src/game/features/knight/KnightConst';
 import { muiUtil } from '#src/game/shell/UIUtil';
 import { attrGain, attrName, attrValue } from '#src/game/widgets/heroes/attrName';
+import { yesNo } from '#src/game/widgets/yesNo';
 
 type Effect = Row<'equipment_effect'>;
 /** The attribute's id, a value that is not shown, the amount. */
@@ -68,10 +69,6 @@ export class EquipDetailModel {
   private _sjEctListAtrr: Attr[] = [];
   private nextEffects: readonly Effect[] = [];
 
-  constructor(detail: CompEquipDetailGui, data: EquipDetailData, list: UiObject | null, type: number) {
-    this.comUpDate(detail, data, list, type);
-  }
-
   comUpDate(detail: CompEquipDetailGui, data: EquipDetailData, list: UiObject | null, type: number): void {
     this._detailUI = detail;
     this._moduleData = data;
@@ -133,7 +130,7 @@ export class EquipDetailModel {
     const { m_sxlabel, m_isColor } = this._detailUI;
     const rate = equip ? KnightEquipCfg.getEquipStarCfg(equip.EquipLv, equip, this.star) : -1;
     m_sxlabel.visible = rate !== -1;
-    m_isColor.selectedPage = this.star > 0 ? 'yes' : 'no';
+    m_isColor.selectedPage = yesNo(this.star > 0);
     if (rate !== -1) m_sxlabel.text = `装备基础属性增加${rate.Rate}%`;
   }
 
@@ -190,7 +187,7 @@ export class EquipDetailModel {
   private effectItemRenderer1(index: number, cell: CompEqEffectItemGui): void {
     const effect = this._aEffectList_1[index]!;
     const [attr] = withoutFight(effect.EffectAttr);
-    cell.m_isColor.selectedPage = this.star >= effect.StarLv && this.suitsWearer(effect) ? 'yes' : 'no';
+    cell.m_isColor.selectedPage = yesNo(this.star >= effect.StarLv && this.suitsWearer(effect));
     cell.m_richText.text = attr ? `${attrText(attr)}  ${effect.Desc}` : effect.Desc;
   }
 

@@ -5,6 +5,7 @@ import type { Row } from '#src/game/config/GameCfg';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { KnightSkillCfg, type SkillTreeGridNode } from '#src/game/features/skill/KnightSkillCfg';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { SharedPage } from './SharedPage';
 import { SkillTreeCanvas, type TreeProgress, UNLOCK_EFFECT } from './SkillTreeCanvas';
 
@@ -51,7 +52,7 @@ export abstract class SkillTreePages extends SharedPage<SkillTreeMainUIGui> {
     tab.title = TAB_TITLES[index]!;
     tab.icon = index === this.selected ? TAB_ICON.SELECTED : TAB_ICON.NORMAL;
     tab.m_blockIcon.src = TAB_ICON.NORMAL;
-    tab.m_isDefUnlock.selectedPage = this.isOpen(index) ? 'yes' : 'no';
+    tab.m_isDefUnlock.selectedPage = yesNo(this.isOpen(index));
   }
 
   private selectTab(index: number): void {

@@ -7,6 +7,7 @@ import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import type { CompBtnItemExt } from '#src/game/widgets/components/CompBtnItemExt';
 import { showIcon } from '#src/game/widgets/heroes/PersonalUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import type { KnightDetailUIGui, KnightEquipDetailUIGui, KnightEquipGridItemGui } from '#src/gen/gui/Knight';
 import type { EquipInfo, ResonateUpdateSC } from '#src/gen/messages';
 import type { UiText } from '#src/uikit';
@@ -44,11 +45,11 @@ export function drawEquipSheet(gui: KnightEquipDetailUIGui, equip: Row<'equipmen
   if (kind) showIcon(kind.TypeIcon, gui.m_loaderIconType);
   gui.m_fightEquip.text = String(piece.fight);
   gui.m_smtxet.text = equip.Desc;
-  gui.m_noatter.selectedPage = hasPlainEffect ? 'yes' : 'no';
+  gui.m_noatter.selectedPage = yesNo(hasPlainEffect);
   gui.m_isMaxStar.selectedPage = KnightEquipCfg.equipCanUpStar(EquipLv, piece.star, EquipPosition, EquipQuality)
     ? 'no'
     : 'yes';
-  gui.m_isuplv.selectedPage = equip.EvolutionEquipID && KnightEquipCfg.getEquipEvolution(EquipLv, equip) ? 'yes' : 'no';
+  gui.m_isuplv.selectedPage = yesNo(equip.EvolutionEquipID && KnightEquipCfg.getEquipEvolution(EquipLv, equip));
   gui.m_list.reset();
   gui.m_list.numItems = 1;
 }

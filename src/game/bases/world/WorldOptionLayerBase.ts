@@ -3,6 +3,7 @@ import type { WorldGridOptionGui, WorldOptionLayerGui } from '#src/gen/gui/World
 import { UI_EVENT } from '#src/uikit';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 
 /** These pictures are large, and are drawn at half size. */
 const BOX_ICONS = ['Item_GoldBox', 'Item_GoldBox_Open', 'Item_SilverBox', 'Item_SilverBox_Open'];
@@ -31,8 +32,8 @@ export class WorldOptionLayerBase<Option extends { OptionIcon: string; IsSpeOpti
     const { OptionIcon, IsSpeOption } = this.aOptList[index]!;
     const { m_icon, m_iconBg } = m_compIcon.m_signIcon;
     mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.World, 'S_ty_toux_01', m_iconBg);
-    m_compIcon.m_hasIconState.selectedPage = OptionIcon ? 'yes' : 'no';
-    m_compIcon.m_isBoss.selectedPage = IsSpeOption ? 'yes' : 'no';
+    m_compIcon.m_hasIconState.selectedPage = yesNo(OptionIcon);
+    m_compIcon.m_isBoss.selectedPage = yesNo(IsSpeOption);
     if (!OptionIcon) return;
     mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Icon, OptionIcon, m_icon);
     const isBox = BOX_ICONS.includes(OptionIcon);

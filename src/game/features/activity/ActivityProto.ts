@@ -99,11 +99,10 @@ export const mactivityProto = {
     logic().offers.updateFistChargeData(message);
     logic().dispatchEventWith(ActiviyEvent.ACTIVITY_FIRST_CHARGE_INFO, message);
   },
-  /** One tier at a time, because the answer does not tell which it is for. */
+  /** The answer does not tell which tier it is for. */
   rechargeFirstChargeGift(actId: number, id: number, gifts: ItemNum[]): void {
-    if (GameProxy.instance.isWaitingFor(P.WA_MSG_ACTIVITY_FIRST_CHARGE_GET_GIFT)) return;
-    logic().offers.firstChargeClaim = gifts;
-    GameProxy.sendMessage(P.WA_MSG_ACTIVITY_FIRST_CHARGE_GET_GIFT, { actId, id });
+    if (GameProxy.trySend(P.WA_MSG_ACTIVITY_FIRST_CHARGE_GET_GIFT, { actId, id }))
+      logic().offers.firstChargeClaim = gifts;
   },
   /** The packet names no message, so the body comes as it was sent. */
   getFirstChargeGift(body: Uint8Array): void {

@@ -12,6 +12,7 @@ import { muserInfoProto } from '#src/game/features/profile/UserInfoProto';
 import { mlevelPriConst } from '#src/game/features/vip/LevelPrivilegeConst';
 import { LevelPrivilegeLogic } from '#src/game/features/vip/LevelPrivilegeLogic';
 import { mforTeamUtil } from '#src/game/lineup/ForTeamUtil';
+import { askAt } from '#src/game/net/askAt';
 import { GameProxy } from '#src/game/net/GameProxy';
 import { PacketID } from '#src/game/net/PacketID';
 import { mthinkUtil } from '#src/game/shell/analytics/ThinkUtil';
@@ -51,25 +52,28 @@ interface PendingTarget extends Target {
   revengeType: number;
 }
 
-/** The values of a setting, each cut at its underscores. */
-const setting = (id: number): number[][] =>
-  (CommonCfg.getGlobalId(id)?.Value ?? []).map(value => String(value).split('_').map(Number));
-
 /** The arena's ranked duels. */
 @fSingle
 @fClass('ArenaLogic')
 export class ArenaLogic extends FSingleBase {
   /** The ticket's item id first, the most tickets last. */
-  readonly globalTicket = setting(GLOBAL_ID.ARENA_COMBAT_TICKET)[0] as [number, number, number, number];
+  readonly globalTicket = CommonCfg.getGlobalNumbers(GLOBAL_ID.ARENA_COMBAT_TICKET)[0] as [
+    number,
+    number,
+    number,
+    number,
+  ];
   /** By tier; the second value is shown in place of the tier's score. */
-  readonly rankCfg = new Map(setting(GLOBAL_ID.ARENA_RANKID_CFG).map(([tier, ...rest]) => [tier!, rest]));
+  readonly rankCfg = new Map(
+    CommonCfg.getGlobalNumbers(GLOBAL_ID.ARENA_RANKID_CFG).map(([tier, ...rest]) => [tier!, rest]),
+  );
   /** Pairs of a streak and its bonus score, the shortest first. */
-  readonly winStreakCfg = setting(GLOBAL_ID.ARENA_WINSTREAK_CFG).sort(([a], [b]) => a! - b!);
+  readonly winStreakCfg = CommonCfg.getGlobalNumbers(GLOBAL_ID.ARENA_WINSTREAK_CFG).sort(([a], [b]) => a! - b!);
   readonly helperContent = ArenaCfg.getArenaText()?.Text ?? '';
   /** The tier from which the leaderboard opens. */
-  readonly showRankMin = setting(GLOBAL_ID.ARENA_SHOW_RANK_MIN)[0]?.[0] ?? 0;
+  readonly showRankMin = CommonCfg.getGlobalNumbers(GLOBAL_ID.ARENA_SHOW_RANK_MIN)[0]?.[0] ?? 0;
   /** The score for beating a higher, an equal and a lower tier. */
-  readonly challengeWin = setting(GLOBAL_ID.ARENA_CHALLENGE_WIN)[0];
+  readonly challengeWin = CommonCfg.getGlobalNumbers(GLOBAL_ID.ARENA_CHALLENGE_WIN)[0];
   /** The ids of those beaten since the last list of opponents came. */
   fightList: readonly string[] = [];
   /** When other opponents can be asked for. */
@@ -92,8 +96,7 @@ export class ArenaLogic extends FSingleBase {
   updateArenaInfo(info: ArenaItemSC, type: ArenaType = Combat): void {
     this.arenaInfos.set(type, info);
     FutureTimeManager.stopByTarget(this);
-    if (secondsUntil(info.nextRecoverTime))
-      FutureTimeManager.time(this, info.nextRecoverTime, marenaProto.arenaInfoReq);
+    if (secondsUntil(info.nextRecoverTime)) askAt(this, info.nextRecoverTime, marenaProto.arenaInfoReq);
     this.dispatchEventWith(UPDATE_EVENT.UPDATE_ARENA_INFO, { type, info });
   }
 

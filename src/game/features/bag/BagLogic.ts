@@ -23,8 +23,6 @@ import { type StackEntry, StackIndex } from './StackIndex';
 const RUNS_SHORT = 2066;
 /** Milliseconds between two notes of shortage, whatever the item. */
 const SHORTAGE_PAUSE = 250;
-/** The type of heroes' signs. */
-const HERO_SIGN = 100;
 /** The values in an equipment stack's `extData` that become numbers. */
 const EQUIP_VALUES = ['slv', 'sExp', 'star', 'fight', 'tExp'];
 
@@ -166,7 +164,7 @@ export class BagLogic extends FSingleBase {
 
   /** Signs of heroes of these camps. */
   getHeroSignItemArrayByCamp(camps: readonly number[]): BagStack[] {
-    return this.goodListBack(HERO_SIGN).filter(({ cfg }) => camps.includes(cfg.Param2));
+    return this.goodListBack(ITEM_TYPE.HERO_SIGN).filter(({ cfg }) => camps.includes(cfg.Param2));
   }
 
   /** The same, grouped by their heroes' position, highest first. */

@@ -1,5 +1,5 @@
 import { withData } from '#src/framework';
-import type { CrossUnlockGiveRw, UnlockCrossGiveRankSC } from '#src/gen/messages';
+import type { UnlockCrossGiveRankSC } from '#src/gen/messages';
 
 /** Fired on `CrossServerLogic`. */
 export const mcrossServerEvent = {
@@ -11,5 +11,4 @@ export const mcrossServerEvent = {
   CROSSSERVER_UPDATE_UNLOCKRW: 'CROSSSERVER_UPDATE_UNLOCKRW',
   /** A hand-in was counted. */
   CROSSSERVER_UPDATE_MYSERVER: 'CROSSSERVER_UPDATE_MYSERVER',
-  CROSSSERVER_GIVE_RESULT: withData<CrossUnlockGiveRw[]>('CROSSSERVER_GIVE_RESULT'),
 } as const;

@@ -1,3 +1,4 @@
+import { ModuleName } from '#src/game/config/ModuleName';
 import { GameProxy } from '#src/game/net/GameProxy';
 import { PacketID } from '#src/game/net/PacketID';
 import { mprotoUtil } from '#src/game/net/ProtoUtil';
@@ -9,6 +10,7 @@ import type {
   UnlockCrossGiveRankSC,
   UnlockCrossSC,
 } from '#src/gen/messages';
+import { showAnswer } from '#src/game/shell/showAnswer';
 import { muiUtil } from '#src/game/shell/UIUtil';
 import { mcrossServerEvent } from './CrossServerEvent';
 import { CrossServerLogic } from './CrossServerLogic';
@@ -31,10 +33,9 @@ export const mcrossServerProto = {
     const logic = CrossServerLogic.instance;
     logic.updateCrossGiveItem(reply);
     logic.dispatchEventWith(mcrossServerEvent.CROSSSERVER_UPDATE_MYSERVER);
-    logic.dispatchEventWith(mcrossServerEvent.CROSSSERVER_GIVE_RESULT, reply.giveRw);
-    // Where the player has gone on to another screen, the result panel stays closed.
-    if (!GameProxy.instance.isAskerOnTop)
-      muiUtil.showReward(reply.giveRw.map(({ itemId, count }) => ({ itemId, num: count })));
+    const { giveRw: list } = reply;
+    if (!showAnswer(ModuleName.CrossServerGiveResultModule, { list }))
+      muiUtil.showReward(list.map(({ itemId, count }) => ({ itemId, num: count })));
     mcrossServerProto.crossServerInfoReq(); // for the new rank
   },
 

@@ -18,7 +18,7 @@ export const mknightEquipProto = {
   takeOffEquipRes: (reply: M.TackOffEquipSC): void => KnightEquipLogic.instance.takeOffEquip(reply),
 
   strengthEquipReq: (roleUId: string, equipUId: string, consumes: M.ConsumeInfo[]): void =>
-    GameProxy.sendPicked(PacketID.WS_MSG_EQUIP_STRENGTH, { roleUId, equipUId, consumes }),
+    GameProxy.sendMessage(PacketID.WS_MSG_EQUIP_STRENGTH, { roleUId, equipUId, consumes }),
   strengthEquipRes: (reply: M.StrengthEquipSC): void => KnightEquipLogic.instance.onEquipStrength(reply),
 
   upStarEquipReq: (roleUId: string, equipUId: string): void =>

@@ -52,7 +52,7 @@ export const mknightSoulJadeProto = {
   },
 
   toSoulJadeSmeltReq: (meltingList: string[]): void =>
-    GameProxy.sendPicked(PacketID.WS_MSG_SOUL_JADE_SMELT, { meltingList }),
+    GameProxy.sendMessage(PacketID.WS_MSG_SOUL_JADE_SMELT, { meltingList }),
   onSoulJadeSmeltRes({ meltingRwList }: M.MeltingExquisiteSC): void {
     showGoods(meltingRwList);
     tell(EVENT.SMELT);

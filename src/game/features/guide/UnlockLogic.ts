@@ -6,6 +6,7 @@ import { GameCfg, type Row } from '#src/game/config/GameCfg';
 import { msessionSteps } from '#src/game/net/SessionSteps';
 import { CompUIBase } from '#src/game/shell/CompUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { mfunctionUnlockConst } from './FunctionUnlockConst';
 import { GuideCfg } from './GuideCfg';
 import { GUIDE_EVENT_ID } from './GuideEvent';
@@ -249,7 +250,7 @@ export class UnlockLogic extends FSingleBase {
 
 function setLock(button: Lockable, isUnlock: boolean): void {
   if (button.setUnlock) button.setUnlock(isUnlock);
-  else if (button.m_isDefUnlock) button.m_isDefUnlock.selectedPage = isUnlock ? 'yes' : 'no';
+  else if (button.m_isDefUnlock) button.m_isDefUnlock.selectedPage = yesNo(isUnlock);
 }
 
 const isOpenFromStart = ({ UnlockType }: UnlockRow): boolean =>

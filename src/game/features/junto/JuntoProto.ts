@@ -228,8 +228,9 @@ export const mjuntoProto = {
   onUpdataPlayerResp: (message: M['JoinPartyPlayerSC']): void => junto().banquet.setUpdataPlayer(message),
   onUpdateplayerResp: (message: M['UpdatePartyPlayerSC']): void => junto().banquet.setUpdateplayerResp(message),
 
-  onDinneRanswerRep: (info: { quesId: number; chooseId: number }): void =>
-    GameProxy.sendMessage(P.WS_MSG_JUNTO_DINNER_ANSWER, { info }),
+  onDinneRanswerRep(info: { quesId: number; chooseId: number }): void {
+    if (GameProxy.trySend(P.WS_MSG_JUNTO_DINNER_ANSWER, { info })) junto().banquet.noteAnswer(info);
+  },
   onDinneRanswerResp: (message: M['AnswerSC']): void => junto().banquet.setDinneRanswer(message),
 
   /** Collects the contribution that is due. */

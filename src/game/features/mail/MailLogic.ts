@@ -1,13 +1,12 @@
 import { fClass, fSingle, FSingleBase, FutureTimeManager, mlang, mtime, mtrace } from '#src/framework';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import type { MailDetailInfoSC, MailInfo } from '#src/gen/messages';
+import { askAt } from '#src/game/net/askAt';
 import { MAIL_TABS, mmailConst } from './MailConst';
 import { mmailEvent } from './MailEvent';
 import { mmailProto } from './MailProto';
 
 const { MAIL_MOLD, MAIL_STATE, MAIL_TAG } = mmailConst;
-
-const SECOND = 1000;
 
 const tabsOf = (mold: number): number[] => MAIL_TABS.filter(tab => mold === tab || mold === MAIL_MOLD.ALL);
 
@@ -43,7 +42,7 @@ export class MailLogic extends FSingleBase {
   private watchExpiry(): void {
     const left = [...this.mails.values()].flatMap(mail => (mail.isForever ? [] : mail.validTime || []));
     FutureTimeManager.stopByTarget(this);
-    if (left.length) FutureTimeManager.time(this, mtime.getTime() + Math.min(...left) + SECOND, mmailProto.mailListReq);
+    if (left.length) askAt(this, mtime.getTime() + Math.min(...left), mmailProto.mailListReq);
   }
 
   addNewMail(mailInfo: MailInfo): void {

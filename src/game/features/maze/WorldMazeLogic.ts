@@ -1,6 +1,7 @@
 import { fClass, fSingle, FSingleBase, FutureTimeManager, mlang, mmodule, mtime, mtrace } from '#src/framework';
 import type * as msg from '#src/gen/messages';
 import { BagItemLogic } from '#src/game/features/bag/BagItemLogic';
+import { askAt } from '#src/game/net/askAt';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
@@ -17,7 +18,6 @@ import { mworldMazeProto } from './WorldMazeProto';
 const { MAZE_TYPE, MAZE_OPT_ID } = mworldConst;
 /** In the player's own store: when they were last told of the better maps. */
 const TOLD_KEY = 'htreasure';
-const RETRY_MS = 1000;
 
 /** A maze that was entered. */
 export interface MazeDetail {
@@ -115,7 +115,7 @@ export class WorldMazeLogic extends FSingleBase {
     const ends = this._aMazeList.filter(({ mazeType }) => mazeType === MAZE_TYPE.LOW).map(({ diffTime }) => diffTime);
     FutureTimeManager.stopByTarget(this);
     if (!ends.length) return;
-    FutureTimeManager.time(this, Math.max(Math.min(...ends), mtime.getTime() + RETRY_MS), () => {
+    askAt(this, Math.min(...ends), () => {
       // A list drops the details, which the maze screen needs.
       if (!mmodule.isShowByModule(ModuleName.WorldMazeMainModule)) mworldMazeProto.mazeListReq();
       this.watchExpiry();

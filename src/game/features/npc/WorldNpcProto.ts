@@ -18,12 +18,12 @@ export const mworldNpcProto = {
   onGetNpcInfoResp: (reply: msg.NPCDataSC): void => WorldLogic.instance.initNpcData(reply),
 
   setNpcGiveGiftReq: (npcId: number, optId: number, gifts: GiftData[]): void =>
-    GameProxy.sendPicked(PacketID.WS_MSG_WORLD_NPC_GIFT, { npcId, optId, gifts }),
+    GameProxy.sendMessage(PacketID.WS_MSG_WORLD_NPC_GIFT, { npcId, optId, gifts }),
   onNpcGiveGiftResp: (reply: msg.NPCGivingDataSC): void => WorldLogic.instance.updateInitmacy(reply),
   onNpcFavorUpResp: (push: msg.NPCFavLvUpSC): void => WorldLogic.instance.onNpcIntimacyUp(push),
 
   exchangeNpcGiftReq: (npcId: number, optId: number, gifts: GiftData[]): void =>
-    GameProxy.sendPicked(PacketID.WS_MSG_WORLD_NPC_GIVING, { npcId, optId, gifts }),
+    GameProxy.sendMessage(PacketID.WS_MSG_WORLD_NPC_GIVING, { npcId, optId, gifts }),
   exchangeNpcGiftResp: (reply: msg.NPCExchangeSC): void => WorldLogic.instance.onNpcExchange(reply),
 
   setHelperAffairReq: (optId: number, dlgId: number, option: number, para: string): void =>

@@ -42,7 +42,7 @@ export const mpeakProto = {
       ? mpeakProto.getPeakDetailFinalReq()
       : mpeakProto.getPeakDetailReq(stage),
 
-  getPeakBetsReq: (fields: PeakCheerCS): void => GameProxy.sendPicked(PacketID.WS_MSG_PEAK_CHEER, fields),
+  getPeakBetsReq: (fields: PeakCheerCS): void => GameProxy.sendMessage(PacketID.WS_MSG_PEAK_CHEER, fields),
   onPeakBetsRes(reply: PeakCheerSC): void {
     PeakLogic.instance.dispatchEventWith(mpeakEvent.PEAK_BETS_SUCCESS, reply);
     PeakLogic.instance.dispatchEventWith(mpeakEvent.PEAK_DETAIL_REFRESH);

@@ -29,7 +29,7 @@ export const mknightMeridiansProto = {
   merigiansGetMaxvpRes: (reply: M.UseMedicineSC): void => logic().setRoleUseMedicine(reply),
 
   selMeridiansDirReq: (roleUId: string, meridiansId: number, dir: number): void =>
-    GameProxy.sendPicked(PacketID.WS_MSG_MERIDIANS_SET_DIR, { roleUId, meridiansId, dir }),
+    GameProxy.sendMessage(PacketID.WS_MSG_MERIDIANS_SET_DIR, { roleUId, meridiansId, dir }),
   selMeridiansDirRes: (reply: M.SelMeridianDirSC): void => logic().setRoleMeridiansDir(reply),
 
   getPracticeRolesReq: (): void => GameProxy.sendMessage(PacketID.WS_MSG_MERIDIANS_PRACTICE_ROLE),

@@ -242,10 +242,7 @@ export class KnightSkillCfg extends GameCfg {
   }
 
   static getSkillTreeMap(treeId: Id): SkillTreeGraph {
-    const tree = (this._mSkillTreeMap[treeId] ??= formatSkillTree(this.getSkillTreeCfgByTreeId(treeId) ?? [])!);
-    if (tree) return tree;
-    miss('not find treeId!!!', treeId);
-    throw new Error(`no skill tree ${treeId}`);
+    return (this._mSkillTreeMap[treeId] ??= formatSkillTree(treeId, this.getSkillTreeCfgByTreeId(treeId) ?? []));
   }
 
   static getSkillTreeMapBySlotId(roleId: Id, slotId: number): SkillTreeGraph | null {
@@ -326,9 +323,9 @@ export class KnightSkillCfg extends GameCfg {
 }
 
 /** Each grid must stand below those that lead to it. */
-function formatSkillTree(rows: List<TreeRow>): SkillTreeGraph | null {
+function formatSkillTree(treeId: Id, rows: List<TreeRow>): SkillTreeGraph {
   const [first] = rows;
-  if (!first) return null;
+  if (!first) throw new Error(`no skill tree ${treeId}`);
   const tree: SkillTreeGraph = {
     treeId: first.SkillTreeID,
     startGridId: first.SkillGrid,

@@ -38,7 +38,7 @@ export const mknightSkillProto = {
   onUseTreeSkillResp: (reply: M.UseTreeSkillSC): void => logic().setUseTreeSkill(reply),
 
   toSkillUpMasteryReq: (body: M.MasterySkillCS): void =>
-    GameProxy.sendPicked(PacketID.WS_MSG_KNIGHT_SKILL_MASTERY, body),
+    GameProxy.sendMessage(PacketID.WS_MSG_KNIGHT_SKILL_MASTERY, body),
   onSkillUpMasteryResp: (reply: M.SkillDataSC): void => logic().setSkillUpMastery(reply),
 
   toSkillUpLvReq: (body: M.LvUpSkillCS): void => GameProxy.sendMessage(PacketID.WS_MSG_KNIGHT_SKILL_LEVEL_UP, body),

@@ -3,6 +3,7 @@ import { mcommonEvent } from '#src/game/config/CommonEvent';
 import { SoundId } from '#src/game/config/SoundConst';
 import { RankLogic } from '#src/game/features/rank/RankLogic';
 import type { LineupHero } from '#src/game/lineup/LineupHero';
+import { askAt } from '#src/game/net/askAt';
 import { AudioLogic } from '#src/game/shell/AudioLogic';
 import { DayDataUpLogic } from '#src/game/shell/day/DayDataUpLogic';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
@@ -15,8 +16,6 @@ import { mswordUtil } from './SwordUtil';
 
 const { TASKS_TATE_1, TASKS_TATE_2, TASKS_TATE_3 } = mswordConst.TASK_STATE;
 const TASK_ORDER: readonly number[] = [TASKS_TATE_2, TASKS_TATE_1, TASKS_TATE_3];
-/** A season that has ended is asked for again after so long, until the next one comes. */
-const RETRY_MS = 2000;
 
 /** The player's heroes at the tournament's level and power. */
 interface HeroCopies {
@@ -59,10 +58,7 @@ export class SwordLogic extends FSingleBase {
       FutureTimeManager.time(this, info.actOpenTime, () => this.dispatchEventWith(mswordEvent.SIGN_BEGUN));
     if (this.isSignTime())
       FutureTimeManager.time(this, info.scoreMatchOpenTime, () => this.dispatchEventWith(mswordEvent.SIGN_OVER));
-    if (info.scoreMatchEndTime)
-      FutureTimeManager.time(this, Math.max(info.scoreMatchEndTime, mtime.getTime() + RETRY_MS), () =>
-        mswordProto.toGetScenceInfoReq(),
-      );
+    if (info.scoreMatchEndTime) askAt(this, info.scoreMatchEndTime, () => mswordProto.toGetScenceInfoReq());
   }
   getSwordScenceInfo(): msg.HuaShanSwordFightSceneInfoSC | null {
     return this.swordScenceInfo;

@@ -19,6 +19,7 @@ import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
 import type { CompPrivilegeItemGui } from '#src/gen/gui/Common';
 import type { ActivityInfo, PrivilegeGiftInfo } from '#src/gen/messages';
 import { mbagUtil } from '#src/game/features/bag/BagUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 
 const { ACTIVITY_603, GOLD_SHOP } = mactivityConst.ACTIVITY_TYPE;
 /** A gift with at most so many days left offers its renewal. */
@@ -79,8 +80,8 @@ export const mlvPrivilegeUtil = {
     card.m_timeState.selectedPage = gift.PrivilegeTime > 0 ? 'month' : 'forever';
     card.m_promotionType.selectedIndex = gift.PromotionType;
     card.m_isRechage.selectedPage = gift.Price > 0 ? 'no' : 'yes';
-    card.m_isActive.selectedPage = status && !isExpiring ? 'yes' : 'no';
-    card.m_isOverdue.selectedPage = isExpiring ? 'yes' : 'no';
+    card.m_isActive.selectedPage = yesNo(status && !isExpiring);
+    card.m_isOverdue.selectedPage = yesNo(isExpiring);
     card.m_overdueLabel.text = `${remainingDay}天后过期`;
     card.m_payBtn.title = String(gift.Price);
     card.m_payBtn.titleColor = ingotColor(gift.Price);

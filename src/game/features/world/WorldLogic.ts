@@ -15,6 +15,7 @@ import { mcommonConst } from '#src/game/config/CommonConst';
 import type { Row } from '#src/game/config/GameCfg';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { CommonEventLogic } from '#src/game/features/guide/CommonEventLogic';
+import { askAt } from '#src/game/net/askAt';
 import { UNLOCK_TYPE } from '#src/game/features/guide/UnlockConst';
 import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { UniqueLogic } from '#src/game/features/practice/UniqueLogic';
@@ -35,8 +36,6 @@ import { MINUTE, mworldUtil } from './WorldUtil';
 
 const { BUILD_TYPE, FACTION_MAP, WORLD_INITIAL, WORLD_TASK_STATUS } = mworldConst;
 const PROGRESS_KEY = 'worldBuildProgressRedDotData';
-/** The server's clock may be a little behind. */
-const SERVER_LAG = 1000;
 
 /** The world map: its regions, their buildings and rooms, and the people who live there. */
 @fSingle
@@ -304,7 +303,7 @@ export class WorldLogic extends WorldNpcState {
       .flatMap(({ earnInfo, time }) => earnInfo.infos.map(({ runTime, limit }) => time + limit * MINUTE - runTime))
       .filter(end => end > mtime.getTime());
     FutureTimeManager.stopByTarget(this);
-    if (ends.length) FutureTimeManager.time(this, Math.min(...ends) + SERVER_LAG, mworldProto.worldInfoReq);
+    if (ends.length) askAt(this, Math.min(...ends), mworldProto.worldInfoReq);
   }
 
   getBuildEarn(buildId: number): BuildEarnIndex | undefined {

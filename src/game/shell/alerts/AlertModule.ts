@@ -1,6 +1,7 @@
 import { fClass, FViewBinder } from '#src/framework';
 import { AlertUIGui } from '#src/gen/gui/Common';
 import { showIcon } from '#src/game/widgets/heroes/PersonalUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { type AlertData, AlertLogic } from './AlertLogic';
 import { CompPanelUIBase, type PanelOptions } from '../CompPanelUIBase';
 import { muiUtil } from '../UIUtil';
@@ -60,8 +61,8 @@ class AlertBinder extends FViewBinder<AlertModule> {
     gui.m_compTit.text = data.title || mLang.TITLE;
     gui.m_btnNo.title = data.no || mLang.NO;
     gui.m_btnYes.title = data.yes || mLang.YES;
-    gui.m_justOneState.selectedPage = data.justOne ? 'yes' : 'no';
-    gui.m_isNumIcon.selectedPage = data.isItmeBool ? 'yes' : 'no';
+    gui.m_justOneState.selectedPage = yesNo(data.justOne);
+    gui.m_isNumIcon.selectedPage = yesNo(data.isItmeBool);
     if (data.isItmeBool) {
       showIcon(data.itmeid, gui.m_Icon);
       gui.m_text.text = String(data.itmeNum ?? '');

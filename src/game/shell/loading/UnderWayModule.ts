@@ -1,21 +1,15 @@
 import { fClass, FViewBinder, type OpenData } from '#src/framework';
 import { UnderWayUIGui } from '#src/gen/gui/Common';
-import { CompPanelUIBase, type PanelOptions } from '../CompPanelUIBase';
+import { CompPanelUIBase, OVERLAY, type PanelOptions } from '../CompPanelUIBase';
 import { UnderWayLogic } from './UnderWayLogic';
+import { yesNo } from '#src/game/widgets/yesNo';
 
 /** The one sign that something is under way. Only its button takes taps. */
 @fClass('UnderWayModule')
 export class UnderWayModule extends CompPanelUIBase<UnderWayUIGui, OpenData<'UnderWayModule'>> {
   override guiCls = UnderWayUIGui;
   override binderCls = UnderWayBinder;
-  override defData: PanelOptions = {
-    showMask: false,
-    noShowAni: true,
-    noHideAni: true,
-    opaque: false,
-    openTouchSwallow: false,
-    showChatBtn: false,
-  };
+  override defData: PanelOptions = { ...OVERLAY };
 
   override isAddOpenIng(): boolean {
     return false;
@@ -29,7 +23,7 @@ class UnderWayBinder extends FViewBinder<UnderWayModule> {
   }
 
   override update({ canLeave }: OpenData<'UnderWayModule'>): void {
-    this.guiComp.m_canLeave.selectedPage = canLeave ? 'yes' : 'no';
+    this.guiComp.m_canLeave.selectedPage = yesNo(canLeave);
     this.guiComp.m_aniWait.play({ times: -1 });
   }
 }

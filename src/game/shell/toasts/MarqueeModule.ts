@@ -2,7 +2,7 @@ import { fClass, FViewBinder } from '#src/framework';
 import { MarqueeUIGui } from '#src/gen/gui/Common';
 import { mtweenUtil } from '#src/game/widgets/motion/TweenUtil';
 import type { UiRichText } from '#src/uikit';
-import { CompPanelUIBase, type PanelOptions } from '../CompPanelUIBase';
+import { CompPanelUIBase, OVERLAY, type PanelOptions } from '../CompPanelUIBase';
 import { type MarqueeEntry, MarqueeLogic } from './MarqueeLogic';
 
 /** The bar across which the news run. */
@@ -11,14 +11,7 @@ export class MarqueeModule extends CompPanelUIBase<MarqueeUIGui, MarqueeEntry> {
   override guiCls = MarqueeUIGui;
   override binderCls = MarqueeBinder;
   override depLogic = MarqueeLogic;
-  override defData: PanelOptions = {
-    showMask: false,
-    noShowAni: true,
-    noHideAni: true,
-    opaque: false,
-    openTouchSwallow: false,
-    showChatBtn: false,
-  };
+  override defData: PanelOptions = { ...OVERLAY };
 
   override isAddOpenIng(): boolean {
     return false;

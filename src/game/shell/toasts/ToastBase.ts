@@ -1,19 +1,12 @@
 import { FViewBinder } from '#src/framework';
 import { ToastUIGui } from '#src/gen/gui/Common';
 import type { Transition, UiComponent } from '#src/uikit';
-import { CompPanelUIBase, type PanelOptions } from '../CompPanelUIBase';
+import { CompPanelUIBase, OVERLAY, type PanelOptions } from '../CompPanelUIBase';
 
 /** A transparent screen that shows toast lines and takes no touches. */
 export class ToastScreen<Data extends object> extends CompPanelUIBase<ToastUIGui, Data> {
   override guiCls = ToastUIGui;
-  override defData: PanelOptions = {
-    showMask: false,
-    noShowAni: true,
-    noHideAni: true,
-    opaque: false,
-    openTouchSwallow: false,
-    showChatBtn: false,
-  };
+  override defData: PanelOptions = { ...OVERLAY };
 
   override isAddOpenIng(): boolean {
     return false;

@@ -1,4 +1,5 @@
 import type { UiButton, UiController } from '#src/uikit';
+import { yesNo } from '../yesNo';
 
 type YesNo = UiController<'yes' | 'no'>;
 // oxlint-disable-next-line typescript/no-explicit-any -- a mixin base must take any[]
@@ -27,12 +28,12 @@ export function CompLockRedBase<T extends Gui>(gui: T) {
       this._updateRed();
     }
     setUnlock(flag: boolean): void {
-      this.getUnlockCtrl().selectedPage = flag ? 'yes' : 'no';
+      this.getUnlockCtrl().selectedPage = yesNo(flag);
       this._updateRed();
     }
 
     _updateRed(): void {
-      this.getRedCtrl().selectedPage = this._bRed && this.getUnlockCtrl().selectedPage === 'yes' ? 'yes' : 'no';
+      this.getRedCtrl().selectedPage = yesNo(this._bRed && this.getUnlockCtrl().selectedPage === 'yes');
     }
   };
 }

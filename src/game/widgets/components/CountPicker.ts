@@ -1,11 +1,9 @@
 import type { CommonSliderViewGui } from '#src/gen/gui/Common';
 import { UI_EVENT } from '#src/uikit';
 import { setStep } from './setStep';
+import { yesNo } from '../yesNo';
 
 type CountView = Pick<CommonSliderViewGui, 'm_proSlider' | 'm_btnAdd' | 'm_btnSub'>;
-
-/** A slider needs a range above 0 to draw itself empty. */
-const EMPTY_RANGE = 0.1;
 
 /** A whole count, chosen with a slider, a minus and a plus. */
 export class CountPicker {
@@ -31,7 +29,7 @@ export class CountPicker {
   reset(start: number, maxNum: number): void {
     const { m_proSlider } = this.view;
     this.maxNum = maxNum;
-    m_proSlider.max = maxNum || EMPTY_RANGE;
+    m_proSlider.max = maxNum;
     m_proSlider.touchable = maxNum > this.minNum;
     this.choose(start);
   }
@@ -54,8 +52,8 @@ export class CountPicker {
   private choose(count: number): void {
     const { m_proSlider, m_btnAdd, m_btnSub } = this.view;
     this.currentNum = m_proSlider.value = count;
-    m_btnAdd.m_clickState.selectedPage = this.canAdd ? 'yes' : 'no';
-    m_btnSub.m_clickState.selectedPage = this.canSub ? 'yes' : 'no';
+    m_btnAdd.m_clickState.selectedPage = yesNo(this.canAdd);
+    m_btnSub.m_clickState.selectedPage = yesNo(this.canSub);
     this.onChange();
   }
 }

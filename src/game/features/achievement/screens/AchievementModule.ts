@@ -11,6 +11,7 @@ import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFull
 import { showIcon } from '#src/game/widgets/heroes/PersonalUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { type AchievementItemGui, type AchievementPayItemGui, AchievementUIGui } from '#src/gen/gui/Lobby';
 import type { List } from '#src/gen/tables';
 import { AchievementCfg } from '../AchievementCfg';
@@ -94,7 +95,7 @@ class AchievementBinder extends FViewBinder<AchievementModule> {
     const isReward = page === COME_REWARD;
     const banner = isReward ? 'T_yj_jl_banner' : 'T_yj_lb_banner';
     this.currentType = page;
-    view.m_isReward.selectedPage = isReward ? 'yes' : 'no';
+    view.m_isReward.selectedPage = yesNo(isReward);
     view.m_rewardBtn.selected = isReward;
     view.m_payBtn.selected = !isReward;
     mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Common, banner, view.m_bannerItem.m_banner);
@@ -142,7 +143,7 @@ class AchievementBinder extends FViewBinder<AchievementModule> {
     const { ID: giftId, Name, prizeDiscount, state } = data;
     const [itemId = 0, num = 0] = data.prize.map(Number);
     row.m_titleLabel.text = `${Name}(${data.progree_str})`;
-    row.m_isDisCount.selectedPage = prizeDiscount > 0 ? 'yes' : 'no';
+    row.m_isDisCount.selectedPage = yesNo(prizeDiscount > 0);
     if (prizeDiscount > 0) showIcon(`T_icon_zhek_${prizeDiscount}`, row.m_discountNum);
     row.m_payLabel.visible = row.m_itemIcon.visible = state === WAIT_GET;
     row.m_payLabel.text = String(num);
@@ -168,7 +169,7 @@ function drawOffer(
   row.m_mlist.itemRenderer = (i, cell) =>
     mitemUtil.updateItemInfo(cell, items[i]!.itemId, items[i]!.num, i, undefined, true);
   row.m_mlist.numItems = items.length;
-  row.m_get.selectedPage = waits ? 'yes' : 'no';
+  row.m_get.selectedPage = yesNo(waits);
   row.m_red.visible = waits;
   button.visible = state !== ALREADY_GET;
   button.m_isAsh.selectedPage = waits ? 'no' : 'yes';

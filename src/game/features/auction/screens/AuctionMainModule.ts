@@ -23,6 +23,7 @@ import { AuctionLogic } from '../AuctionLogic';
 import { mauctionProto } from '../AuctionProto';
 import { BagItemLogic } from '#src/game/features/bag/BagItemLogic';
 import { mbagUtil } from '#src/game/features/bag/BagUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 
 const { AUCTION_ID, AUCTION_RES_IMG } = mauctionConst;
 const { AUCTION_BP, AUCTION_SJ } = mauctionConst.AUCTION_TYPE;
@@ -67,6 +68,8 @@ class AuctionMainBinder extends FViewBinder<AuctionMainModule> {
   private listData: AuctionLotInfo[] = [];
   private tabButtons: CompBtnBagItemGui[] = [];
   private refreshing: JTimer | null = null;
+  /** To be brought into view as soon as it is listed. */
+  private soughtLot = 0;
 
   override initViews(): void {
     const { m_list } = this.guiComp;
@@ -112,6 +115,7 @@ class AuctionMainBinder extends FViewBinder<AuctionMainModule> {
   }
 
   override update(): void {
+    this.soughtLot = this.moduleData.lotId ?? 0;
     this.chooseHouse(this.moduleData.index ?? AUCTION_BP, PROP_TYPE.All);
   }
 
@@ -155,6 +159,11 @@ class AuctionMainBinder extends FViewBinder<AuctionMainModule> {
     // Rows take no taps while they fade in, so an update of rows that are there already only redraws them.
     if (isNew) mlistEffectUtil.playListAlphaAni(this.module, m_list, 1, this.listData.length, FADE_SECONDS);
     else m_list.renew(this.listData.length);
+    const sought = this.listData.findIndex(({ lotId }) => lotId === this.soughtLot);
+    if (sought >= 0) {
+      m_list.scrollToView(sought);
+      this.soughtLot = 0;
+    }
 
     for (const part of [m_list, ...this.tabButtons]) part.visible = all.length > 0;
     m_groupNoTips.visible = !all.length;
@@ -178,11 +187,11 @@ class AuctionMainBinder extends FViewBinder<AuctionMainModule> {
     countDown(row.m_time, phase === SHOW ? lot.showTime : lot.endTime, mtime.EHMS, () => this.onPhaseOver(row, lot));
     mitemUtil.setItemInfo(row.m_itemIcon, lot.itemId, lot.num);
     row.m_itemName.text = nameOf(lot);
-    row.m_isHighest.selectedPage = lot.mine ? 'yes' : 'no';
+    row.m_isHighest.selectedPage = yesNo(lot.mine);
     row.m_curOfferLabel.text = String(lot.amount || lot.baseBid);
     row.m_nextOfferLabel.text = String(lot.nextBid);
     row.m_fixedPriceLabel.text = String(lot.finalBid);
-    row.m_btnBidding.m_isAsh.selectedPage = lot.mine || lot.nextBid === lot.finalBid ? 'yes' : 'no';
+    row.m_btnBidding.m_isAsh.selectedPage = yesNo(lot.mine || lot.nextBid === lot.finalBid);
     row.m_btnBidding.setClick(() => this.bid(lot));
     row.m_btnFixed.setClick(() => this.buyOut(lot));
   }

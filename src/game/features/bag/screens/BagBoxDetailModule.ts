@@ -18,6 +18,7 @@ import { optionalRewardId, piecesPerPick } from '../boxRules';
 import { ItemCfg } from '../ItemCfg';
 import { CountPicker } from '#src/game/widgets/components/CountPicker';
 import { setStep } from '#src/game/widgets/components/setStep';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { countText, drawHead, fitSheetToList, followHeldCount, heldCount, showSources, useText } from './itemSheet';
 
 const { BAG_BOX_UI_TYPE: KIND, BAG_BOX_PAGE_CONTROLLER_STATE: PAGE, USE_GOODS_NUM_MIN } = mbagConst;
@@ -150,8 +151,8 @@ class BagBoxDetailBinder extends FViewBinder<BagBoxDetailModule> {
     const { num: picks } = this._itemCountArr[index]!;
     this.drawReward(row, index, picks);
     m_txtNum.text = String(picks);
-    m_btnAdd.m_clickState.selectedPage = this._getLeftMaxNum() > 0 ? 'yes' : 'no';
-    m_btnSub.m_clickState.selectedPage = picks > 0 ? 'yes' : 'no';
+    m_btnAdd.m_clickState.selectedPage = yesNo(this._getLeftMaxNum() > 0);
+    m_btnSub.m_clickState.selectedPage = yesNo(picks > 0);
     setStep(m_btnAdd, () => this.pick(index, 1));
     setStep(m_btnSub, () => this.pick(index, -1));
   }

@@ -14,6 +14,7 @@ import type { CompEquipDetailGui } from '#src/gen/gui/Common';
 import { BagItemLogic } from '../BagItemLogic';
 import { ItemCfg } from '../ItemCfg';
 import { CountPicker } from '#src/game/widgets/components/CountPicker';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { countText, drawHead, heldCount, isBuying, useText } from './itemSheet';
 import { drawPrice, payOrConvert, totalCost } from './purchase';
 
@@ -31,7 +32,7 @@ export class BagEquipModule extends CompPanelUIBase<BagEquipDetailUIGui, OpenDat
 class BagEquipBinder extends FViewBinder<BagEquipModule> {
   private cfg!: Row<'item'>;
   private count!: CountPicker;
-  private detail: EquipDetailModel | null = null;
+  private readonly detail = new EquipDetailModel();
   /** What the sheet's height has been given for the buy or the evolution group. */
   private footHeight = 0;
 
@@ -70,8 +71,8 @@ class BagEquipBinder extends FViewBinder<BagEquipModule> {
     view.m_typeDec.text = useText(cfg);
     view.m_des.text = equip?.Desc ?? '';
     view.m_disscussBtn.visible = ItemCfg.checkHasDiscuss(itemId);
-    view.m_isBtnVisible.selectedPage = isBtnVisible ? 'yes' : 'no';
-    view.m_isPay.selectedPage = buying ? 'yes' : 'no';
+    view.m_isBtnVisible.selectedPage = yesNo(isBtnVisible);
+    view.m_isPay.selectedPage = yesNo(buying);
     if (buying) this.count.reset(1, payMaxNum);
 
     const isOpen = KnightEquipLogic.instance.isEquipLv(view.m_msLabel);
@@ -93,9 +94,7 @@ class BagEquipBinder extends FViewBinder<BagEquipModule> {
   }
 
   private drawDetail(cell: CompEquipDetailGui): void {
-    const args = [cell, this.moduleData, this.guiComp.m_list, EQUIP_DETAIL_TYPE.PREVIEW] as const;
-    if (this.detail) this.detail.comUpDate(...args);
-    else this.detail = new EquipDetailModel(...args);
+    this.detail.comUpDate(cell, this.moduleData, this.guiComp.m_list, EQUIP_DETAIL_TYPE.PREVIEW);
   }
 
   private updatePro(): void {

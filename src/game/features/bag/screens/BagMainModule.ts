@@ -118,7 +118,7 @@ class BagMainBinder extends FViewBinder<BagMainModule> {
     const { XZ, WXZ } = BAG_RES_IMG.BAG_BTN_ICON;
     this.currentIndex = tab;
     for (const [key, button] of this.tabButtons) {
-      button.m_chosen.selectedPage = key === tab ? 'yes' : 'no';
+      button.m_chosen.selectedPage = yesNo(key === tab);
       button.icon = `ui://${PkgBundleName.Loading}/${key === tab ? XZ : WXZ}`;
     }
     this.guiComp.m_btnSmelt.visible = tab === PROP_TYPE.SOUL_JADE;

@@ -160,7 +160,7 @@ export class BattleBinder extends FViewBinder<BattleModule> {
   /** A fight that arrives ready has no line-ups to measure. */
   private showBattlePower(): void {
     const isEdited = this.logic.fightMode === FIGHT_MODE.EDITOR;
-    this.guiComp.m_battleTop.m_powerState.selectedPage = isEdited ? 'yes' : 'no';
+    this.guiComp.m_battleTop.m_powerState.selectedPage = yesNo(isEdited);
   }
 
   /** The power leaves out an assistant, which the layout then says. */
@@ -180,7 +180,7 @@ export class BattleBinder extends FViewBinder<BattleModule> {
   private initWujiLimit(): void {
     const { guiComp, logic } = this;
     const isWuji = logic.fightType === FIGHT_TYPE.WUJI;
-    guiComp.m_hasWujiBattle.selectedPage = isWuji ? 'yes' : 'no';
+    guiComp.m_hasWujiBattle.selectedPage = yesNo(isWuji);
     if (!isWuji) return;
     const { levelId = 0 } = (logic.prepareData?.extData ?? {}) as { levelId?: number };
     this.starTargets = new StarTargets(guiComp, levelId, () => this.myHeroes);
@@ -205,7 +205,7 @@ export class BattleBinder extends FViewBinder<BattleModule> {
   initBtnSkipState(): void {
     const button = this.field.m_btnSkip;
     button.m_lock.visible = false;
-    button.m_isDefUnlock.selectedPage = this.canSkip(false) ? 'yes' : 'no';
+    button.m_isDefUnlock.selectedPage = yesNo(this.canSkip(false));
   }
 
   private _onClickSkip(): void {

@@ -2,6 +2,7 @@ import { fClass, FViewBinder, mmodule } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { BattleBuffInfoUIGui, type BattleBuffItemGui, type BattleBuffListItemGui } from '#src/gen/gui/Battle';
 import { type CardSide, mbattleConst } from '../BattleConst';
 import { mbattleEvent } from '../BattleEvent';
@@ -36,7 +37,7 @@ class BattleBuffInfoBinder extends FViewBinder<BattleBuffInfoModule> {
   override initViews(): void {
     for (const side of [ME, ENEMY]) {
       const block = this.blockOf(side);
-      block.m_winState.selectedPage = side === ME ? 'yes' : 'no';
+      block.m_winState.selectedPage = yesNo(side === ME);
       block.m_list.itemRenderer = (index, row) => this.roleItemRender(side, index, row);
     }
   }
@@ -73,7 +74,7 @@ class BattleBuffInfoBinder extends FViewBinder<BattleBuffInfoModule> {
     row.m_list.numItems = buffIds.length;
     row.m_lblNone.visible = !buffIds.length;
     mroleUtil.setRoleHeadCell(row.m_head, { roleId: role.roleId, level: 1 }, true);
-    row.m_head.m_maskState.selectedPage = role.isDead ? 'yes' : 'no';
+    row.m_head.m_maskState.selectedPage = yesNo(role.isDead);
     row.m_head.m_imgTit.visible = false;
     row.setClick(() => {
       const buffArray = Object.values(role.buffUIdMap);

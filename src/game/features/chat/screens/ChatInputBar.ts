@@ -17,6 +17,7 @@ import { ChatInputKnightModel } from './ChatInputKnightModel';
 import type { InputShareInfo } from '../ChatDrafts';
 import { followMarker } from './shareMarker';
 import { GameProxy } from '#src/game/net/GameProxy';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { ChatLogic } from '../ChatLogic';
 
 const { System, Gang } = ChatChannel;
@@ -126,7 +127,7 @@ export class ChatInputBar {
 
   _updateInputLimit(): void {
     const isLimited = this.getCurChannel() === System;
-    this.view.m_limitState.selectedPage = isLimited ? 'yes' : 'no';
+    this.view.m_limitState.selectedPage = yesNo(isLimited);
     if (isLimited) this._closeItemState();
   }
 

@@ -3,6 +3,7 @@ import { BagGrid } from '#src/game/bases/BagGrid';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
 import { type BagStack, mbagConst } from '#src/game/features/bag/BagConst';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
+import { yesNo } from '#src/game/widgets/yesNo';
 import type { ChatInputUIGui } from '#src/gen/gui/Chat';
 import type { CompBtnBagItemGui } from '#src/gen/gui/Common';
 import { UI_EVENT } from '#src/uikit';
@@ -74,7 +75,7 @@ export class ChatInputItemModel {
     const { key, name } = this.btnArray[index]!;
     const { XZ, WXZ } = mbagConst.BAG_RES_IMG.BAG_BTN_ICON;
     const isChosen = key === this.currentIndex;
-    tab.m_chosen.selectedPage = isChosen ? 'yes' : 'no';
+    tab.m_chosen.selectedPage = yesNo(isChosen);
     tab.title = mlang.text('BAG').TITLE[name];
     tab.icon = `ui://${PkgBundleName.Loading}/${isChosen ? XZ : WXZ}`;
   }

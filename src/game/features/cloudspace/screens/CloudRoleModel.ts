@@ -2,6 +2,7 @@ import { fClass, mlang } from '#src/framework';
 import { CommonFilterRole } from '#src/game/lineup/CommonFilterRole';
 import type { RoleInfo } from '#src/game/player/RoleInfo';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import type { UiObject } from '#src/uikit';
 import { CloudSpaceCfg } from '../CloudSpaceCfg';
 import { mcloudSpaceConst } from '../CloudSpaceConst';
@@ -22,7 +23,7 @@ export class CloudRoleModel extends CommonFilterRole {
 
   override initCellInfo(cell: UiObject, role: RoleInfo): void {
     super.initCellInfo(cell, role);
-    this.setCellMaskState(cell, this.mySeleRole?.some(({ roleId }) => roleId === role.roleId) ? 'yes' : 'no');
+    this.setCellMaskState(cell, yesNo(this.mySeleRole?.some(({ roleId }) => roleId === role.roleId)));
   }
 
   override onClickHeadCell(cell: UiObject, role: RoleInfo): void {

@@ -5,7 +5,6 @@ import { ModuleName } from '#src/game/config/ModuleName';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { followGoods } from '#src/game/features/bag/followGoods';
-import { showAnswer } from '#src/game/shell/showAnswer';
 import { muser } from '#src/game/player/UserData';
 import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFullUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
@@ -13,7 +12,7 @@ import { mplayerUtil } from '#src/game/widgets/heroes/PlayerUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { yesNo } from '#src/game/widgets/yesNo';
 import { type CrossServerFunctionGui, type CrossServerItemGui, CrossServerMainUIGui } from '#src/gen/gui/CrossServer';
-import type { CrossUnlockGiveRw, ServerGiveInfo, UnlockCrossStageInfo } from '#src/gen/messages';
+import type { ServerGiveInfo, UnlockCrossStageInfo } from '#src/gen/messages';
 import type { UiProgress } from '#src/uikit';
 import { CrossServerCfg } from '../CrossServerCfg';
 import { mCrossServerConst } from '../CrossServerConst';
@@ -88,7 +87,6 @@ class CrossServerMainBinder extends FViewBinder<CrossServerMainModule> {
     this.listen(logic, mcrossServerEvent.CROSSSERVER_UPDATE_DATA, this.updateData);
     this.listen(logic, mcrossServerEvent.CROSSSERVER_UPDATE_MYSERVER, this._updateMyServerInfo);
     this.listen(logic, mcrossServerEvent.CROSSSERVER_UPDATE_UNLOCKRW, this._updateUnlockRw);
-    this.listen(logic, mcrossServerEvent.CROSSSERVER_GIVE_RESULT, this._giveResult);
     followGoods(this, this._updateMyServerInfo);
   }
 
@@ -101,10 +99,6 @@ class CrossServerMainBinder extends FViewBinder<CrossServerMainModule> {
     );
   }
 
-  private _giveResult(list: CrossUnlockGiveRw[]): void {
-    showAnswer(ModuleName.CrossServerGiveResultModule, { list });
-  }
-
   private updateData(): void {
     const logic = CrossServerLogic.instance;
     const before = this.stage;
@@ -115,7 +109,7 @@ class CrossServerMainBinder extends FViewBinder<CrossServerMainModule> {
       this.showPage(this.startPage);
     }
     for (const { idx, btn } of Object.values(mPageFunc))
-      this.guiComp[btn].m_isDefUnlock.selectedPage = logic.getCrossInfoByStage(idx) ? 'yes' : 'no';
+      this.guiComp[btn].m_isDefUnlock.selectedPage = yesNo(logic.getCrossInfoByStage(idx));
   }
 
   /** After the last stage, that of a reward which still waits. */
@@ -201,7 +195,7 @@ class CrossServerMainBinder extends FViewBinder<CrossServerMainModule> {
   private drawFunction(item: CrossServerFunctionGui, id: number): void {
     const { Icon, Des: txt } = CrossServerCfg.getCrossServerUnlockCfgById(id)!;
     item.icon = `ui://${PkgBundleName.Icon}/${Icon}`;
-    item.m_isDefUnlock.selectedPage = this._crossData.overtime < mtime.getTime() ? 'yes' : 'no';
+    item.m_isDefUnlock.selectedPage = yesNo(this._crossData.overtime < mtime.getTime());
     item.setClick(() => mmodule.showGuiModule(ModuleName.CrossServerTipModule, { txt }));
   }
 
@@ -209,8 +203,8 @@ class CrossServerMainBinder extends FViewBinder<CrossServerMainModule> {
     const { serverId, serverName, firstPlayer } = server;
     const { m_head } = row;
     const isOwn = isMyServer(server);
-    row.m_isMyServer.selectedPage = isOwn ? 'yes' : 'no';
-    row.m_hasPlayer.selectedPage = firstPlayer ? 'yes' : 'no';
+    row.m_isMyServer.selectedPage = yesNo(isOwn);
+    row.m_hasPlayer.selectedPage = yesNo(firstPlayer);
     row.m_lblServerName.text = serverName;
     m_head.clearClick();
     if (firstPlayer) {

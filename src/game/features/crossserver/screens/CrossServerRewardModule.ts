@@ -2,6 +2,7 @@ import { fClass, FViewBinder, type OpenData } from '#src/framework';
 import type { Row } from '#src/game/config/GameCfg';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { type CrossServerRankRewardsItemGui, CrossServerRewardUIGui } from '#src/gen/gui/CrossServer';
 import { CrossServerCfg } from '../CrossServerCfg';
 import { mCrossServerConst } from '../CrossServerConst';
@@ -38,7 +39,7 @@ class CrossServerRewardBinder extends FViewBinder<CrossServerRewardModule> {
 
   private drawPlace(row: CrossServerRankRewardsItemGui, index: number): void {
     const { OrderRank, RwardId } = this.rows[index]!;
-    row.m_showRankIcon.selectedPage = index < MEDALS ? 'yes' : 'no';
+    row.m_showRankIcon.selectedPage = yesNo(index < MEDALS);
     if (index < MEDALS) row.m_rank.selectedIndex = index;
     row.m_lblRank.text = String(OrderRank);
     row.m_rewardList.itemRenderer = (i, cell) =>

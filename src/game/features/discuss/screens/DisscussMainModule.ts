@@ -8,6 +8,7 @@ import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFullUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mplayerUtil } from '#src/game/widgets/heroes/PlayerUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { type DisscussMainItemGui, DisscussMainUIGui } from '#src/gen/gui/Disscuss';
 import type { AuditInfo, CommentLikeSC, CommentListSC } from '#src/gen/messages';
 import { UI_EVENT, type UiObject } from '#src/uikit';
@@ -85,7 +86,7 @@ class DisscussMainBinder extends FViewBinder<DisscussMainModule> {
     this.hasWritten = false;
     m_compTit.text = this.moduleData.title;
     m_isHasData.selectedPage = 'notData';
-    m_componentBtn.m_isDefUnlock.selectedPage = this.isUnlocked ? 'yes' : 'no';
+    m_componentBtn.m_isDefUnlock.selectedPage = yesNo(this.isUnlocked);
     this.sortBy(GOOD);
   }
 
@@ -164,7 +165,7 @@ class DisscussMainBinder extends FViewBinder<DisscussMainModule> {
   // ---- drawing ----
 
   private redraw(): void {
-    this.guiComp.m_isHasData.selectedPage = this.entries.length ? 'yes' : 'no';
+    this.guiComp.m_isHasData.selectedPage = yesNo(this.entries.length);
     this.guiComp.m_mlist.numItems = this.entries.length;
   }
 

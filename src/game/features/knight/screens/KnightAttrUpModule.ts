@@ -1,6 +1,6 @@
 import { fClass, FViewBinder, mmodule, mtrace, type OpenData } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
-import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
+import { CompPanelUIBase, OVERLAY, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { attrName, attrValue } from '#src/game/widgets/heroes/attrName';
 import { KnightAttrUpUIGui } from '#src/gen/gui/Knight';
 import { mknightConst } from '../KnightConst';
@@ -17,15 +17,7 @@ const signed = (value: number): string => (value < 0 ? String(value) : `+${value
 export class KnightAttrUpModule extends CompPanelUIBase<KnightAttrUpUIGui, OpenData<'KnightAttrUpModule'>> {
   override guiCls = KnightAttrUpUIGui;
   override binderCls = KnightAttrUpBinder;
-  override defData: PanelOptions = {
-    showMask: false,
-    opaque: false,
-    noShowAni: true,
-    noHideAni: true,
-    disableHide: true,
-    openTouchSwallow: false,
-    showChatBtn: false,
-  };
+  override defData: PanelOptions = { ...OVERLAY, disableHide: true };
 }
 
 @fClass('KnightAttrUpBinder')

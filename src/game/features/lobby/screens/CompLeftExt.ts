@@ -8,6 +8,7 @@ import { mcrossServerEvent } from '#src/game/features/crossserver/CrossServerEve
 import { CrossServerLogic } from '#src/game/features/crossserver/CrossServerLogic';
 import { ListenerBase } from '#src/game/widgets/components/ListenerBase';
 import { mtweenUtil } from '#src/game/widgets/motion/TweenUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { EntranceRows } from './EntranceRows';
 import { mmainSceneConst } from '../MainSceneConst';
 import { MainScenePoisitionCfg, type PositionRow } from '../MainScenePoisitionCfg';
@@ -46,7 +47,7 @@ export class CompLeftExt extends ListenerBase(CompLeftGui) {
 
   updateActivityData(): void {
     const { m_optionList, m_optionListRight, m_shrinkListRight } = this;
-    this.m_showAll.selectedPage = this.expanded ? 'yes' : 'no';
+    this.m_showAll.selectedPage = yesNo(this.expanded);
     const shown = entrances(this.mode === 'left' ? MAIN_Left : MAIN_Right);
     this.visible = shown.length > 0;
     this.right = this.mode === 'right' ? shown : [];
@@ -77,7 +78,7 @@ export class CompLeftExt extends ListenerBase(CompLeftGui) {
     const foldedAt = ROW * Math.max(0, this.folded.length - 1);
     const done = () => {
       this.sliding = false;
-      this.m_showAll.selectedPage = this.expanded ? 'yes' : 'no';
+      this.m_showAll.selectedPage = yesNo(this.expanded);
     };
     list.children.forEach((row, i) => {
       const to = i && (expanded ? ROW * i : foldedAt);

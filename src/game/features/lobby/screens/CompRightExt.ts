@@ -5,6 +5,7 @@ import { ActivityLogic } from '#src/game/features/activity/ActivityLogic';
 import { ActiviyEvent } from '#src/game/features/activity/ActiviyEvent';
 import { ListenerBase } from '#src/game/widgets/components/ListenerBase';
 import { mtweenUtil } from '#src/game/widgets/motion/TweenUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { entrances } from './CompLeftExt';
 import { EntranceRows } from './EntranceRows';
 import { mmainSceneConst } from '../MainSceneConst';
@@ -43,7 +44,7 @@ export class CompRightExt extends ListenerBase(CompRightGui) {
     const first = all.slice(0, FIRST_ROW).reverse();
     const second = all.slice(FIRST_ROW).reverse();
     const folded = first.filter(row => row.Menurecall > 0);
-    this.m_showAll.selectedPage = this.expanded ? 'yes' : 'no';
+    this.m_showAll.selectedPage = yesNo(this.expanded);
     this.visible = first.length > 0;
     if (!first.length) return;
     m_optionList.width = COLUMN * first.length;
@@ -69,7 +70,7 @@ export class CompRightExt extends ListenerBase(CompRightGui) {
     const last = list.numChildren - 1;
     const done = () => {
       this.sliding = false;
-      this.m_showAll.selectedPage = this.expanded ? 'yes' : 'no';
+      this.m_showAll.selectedPage = yesNo(this.expanded);
     };
     list.children.forEach((button, i) => {
       const to = COLUMN * (expanded ? i : last);

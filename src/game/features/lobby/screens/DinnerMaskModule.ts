@@ -7,6 +7,7 @@ import { mcommonEvent } from '#src/game/config/CommonEvent';
 import { muser } from '#src/game/player/UserData';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 
 type Data = OpenData<'DinnerMaskModule'>;
 
@@ -61,7 +62,7 @@ class DinnerMaskBinder extends FViewBinder<DinnerMaskModule> {
     if (!row) return;
     const isOpen = state === mactivityConst.ACT_LIMIT_STATE.OPEN;
     item.m_textName1.text = `【${row.Name}】`;
-    item.m_isShow.selectedPage = isOpen ? 'yes' : 'no';
+    item.m_isShow.selectedPage = yesNo(isOpen);
     if (!isOpen) {
       countDown(item.m_text1, endOf(row.PreTime), seconds => `${green(seconds)}后开始`);
       return;

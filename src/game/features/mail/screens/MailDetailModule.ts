@@ -3,6 +3,7 @@ import { SoundId } from '#src/game/config/SoundConst';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mcommonUtil } from '#src/game/widgets/CommonUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { type MailAttachItemGui, type MailDetaiContentGui, MailDetailUIGui } from '#src/gen/gui/Mail';
 import type { ItemInfo, OpttMaillSC } from '#src/gen/messages';
 import { mmailConst } from '../MailConst';
@@ -47,7 +48,7 @@ class MailDetailBinder extends FViewBinder<MailDetailModule> {
     const { m_mailTitle, m_hasAttachState, m_listCtx, m_compAttach } = this.guiComp;
     const { title, rewardList } = this.moduleData.detail;
     m_mailTitle.text = title;
-    m_hasAttachState.selectedPage = rewardList.length ? 'yes' : 'no';
+    m_hasAttachState.selectedPage = yesNo(rewardList.length);
     this.attachments = mcommonUtil.sortRewards(rewardList);
     // The screen is reused: both lists may still be scrolled from the previous mail.
     m_listCtx.reset();

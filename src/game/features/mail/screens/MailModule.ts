@@ -6,6 +6,7 @@ import { AudioLogic } from '#src/game/shell/AudioLogic';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
 import { mtweenUtil } from '#src/game/widgets/motion/TweenUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { type MailBtnPageGui, type MailItemGui, MailUIGui } from '#src/gen/gui/Mail';
 import type { MailDetailInfoSC, MailInfo } from '#src/gen/messages';
 import { MAIL_TABS, mmailConst } from '../MailConst';
@@ -103,7 +104,7 @@ class MailBinder extends FViewBinder<MailModule> {
     if (!m_listItem.touchable) mtweenUtil.killTweenAndResetVListItem(m_listItem);
     this.mails = MailLogic.instance.getMailListByMold(this.mold).sort((a, b) => a.status - b.status);
     m_listItem.numItems = this.mails.length;
-    m_hasMailState.selectedPage = this.mails.length ? 'yes' : 'no';
+    m_hasMailState.selectedPage = yesNo(this.mails.length);
   }
 
   updateMoldState(mold: number): void {
@@ -122,7 +123,7 @@ class MailBinder extends FViewBinder<MailModule> {
     row.m_lblTime.text = mtime.timeToYMD(mail.createTime);
     row.m_lblExpire.text = this.expiryText(mail);
     row.m_readedState.selectedPage = isUnread ? 'no' : 'yes';
-    row.m_hasAttachState.selectedPage = mail.rewardTag === MAIL_TAG.EXIST && !isClaimed ? 'yes' : 'no';
+    row.m_hasAttachState.selectedPage = yesNo(mail.rewardTag === MAIL_TAG.EXIST && !isClaimed);
     row.m_imgRed.visible = isPending(mail);
     const { m_bg, m_loader_icon } = row.m_icon;
     mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Icon, isClaimed ? 'T_icon_db_green' : 'T_icon_db_orange', m_bg);

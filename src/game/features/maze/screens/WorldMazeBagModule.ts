@@ -4,6 +4,7 @@ import type { ItemListInfo } from '#src/gen/messages';
 import { SoundId } from '#src/game/config/SoundConst';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { WorldMazeLogic } from '../WorldMazeLogic';
 
 const MIN_CELLS = 100;
@@ -26,7 +27,7 @@ class MazeBagBinder extends FViewBinder<WorldMazeBagModule> {
     const { m_list } = this.guiComp;
     m_list.itemRenderer = (i, cell) => {
       const item = this.items[i];
-      cell.m_hasItemState.selectedPage = item ? 'yes' : 'no';
+      cell.m_hasItemState.selectedPage = yesNo(item);
       cell.m_btnItem.alpha = 1;
       if (item) mitemUtil.setItemInfo(cell.m_btnItem, item.itemId, item.num, false, item.num <= 1);
     };

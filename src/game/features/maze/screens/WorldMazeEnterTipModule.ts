@@ -15,6 +15,7 @@ import { muiUtil } from '#src/game/shell/UIUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { fillCentred } from '#src/game/widgets/lists/fillCentred';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { WorldMazeLogic } from '../WorldMazeLogic';
 import { mworldMazeProto } from '../WorldMazeProto';
 
@@ -62,7 +63,7 @@ class WorldMazeEnterTipBinder extends FViewBinder<WorldMazeEnterTipModule> {
     m_compLv.m_listLv.itemRenderer = (i, entry) => {
       const { Difficulty } = this._aRandMazes[i]!;
       entry.title = mstring.replaceString(this.mLang.MAZE.DIFFICULT_TIT, Difficulty);
-      entry.m_lockState.selectedPage = Difficulty > this.nextToClear ? 'yes' : 'no';
+      entry.m_lockState.selectedPage = yesNo(Difficulty > this.nextToClear);
     };
   }
 
@@ -98,7 +99,7 @@ class WorldMazeEnterTipBinder extends FViewBinder<WorldMazeEnterTipModule> {
     m_btnEnter.title = NETER_MAZE;
     m_rewDesc.title = CAN_GET_REW;
     m_lblDesc.text = WorldCfg.getMazeText(MazeText).Text;
-    m_tipIcon.m_highState.selectedPage = WorldCfg.isHighMaze(mazeId) ? 'yes' : 'no';
+    m_tipIcon.m_highState.selectedPage = yesNo(WorldCfg.isHighMaze(mazeId));
     m_tipIcon.title = mstring.replaceString(MAIN_PROCESS, this.info.process ?? 0);
     mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.World, MazeIcon, m_tipIcon.m_iconMaze);
     countDown(this.guiComp.m_lblTime, this.info.diffTime ?? 0, mtime.ZM, () => this.module.hide());

@@ -11,6 +11,7 @@ import { GameProxy } from '#src/game/net/GameProxy';
 import { PacketID } from '#src/game/net/PacketID';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { WorldMazeLogic } from '../WorldMazeLogic';
 import { mworldMazeProto } from '../WorldMazeProto';
 import type { WorldMazeMainBinder } from './WorldMazeMainModule';
@@ -88,7 +89,7 @@ export class WorldMazeGridLayerModel extends WorldGridLayerBase<MazeRoom> {
   setLineLight(fromId: number, toId: number, isLit: boolean): void {
     const road = this.lineMap.get(fromId)?.get(toId) as Road | undefined;
     if (!road) return;
-    road.m_lightState.selectedPage = isLit ? 'yes' : 'no';
+    road.m_lightState.selectedPage = yesNo(isLit);
     this.lineLayer.setChildIndex(road, isLit ? this.lineLayer.numChildren - 1 : 0);
   }
 

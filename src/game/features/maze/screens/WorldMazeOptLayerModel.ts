@@ -11,6 +11,7 @@ import { mstoreConst } from '#src/game/features/store/StoreConst';
 import { mlevelPriConst } from '#src/game/features/vip/LevelPrivilegeConst';
 import { WorldCfg } from '#src/game/features/world/WorldCfg';
 import { mworldConst } from '#src/game/features/world/WorldConst';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { WorldMazeLogic } from '../WorldMazeLogic';
 import { mworldMazeProto } from '../WorldMazeProto';
 import type { WorldMazeMainBinder } from './WorldMazeMainModule';
@@ -65,7 +66,7 @@ export class WorldMazeOptLayerModel extends WorldOptionLayerBase<Option> {
     const { OptionName, OptionDes, isMust } = this.aOptList[index]!;
     row.m_lblTit.text = OptionName;
     row.m_lblDesc.text = OptionDes;
-    row.m_mustState.selectedPage = isMust ? 'yes' : 'no';
+    row.m_mustState.selectedPage = yesNo(isMust);
     super.itemRenderOptionBtn(index, row);
   }
 

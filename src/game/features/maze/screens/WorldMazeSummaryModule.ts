@@ -6,6 +6,7 @@ import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIB
 import { mcommonUtil } from '#src/game/widgets/CommonUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { fillCentred } from '#src/game/widgets/lists/fillCentred';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { FULLY_EXPLORED } from '../WorldMazeConst';
 import { WorldMazeLogic } from '../WorldMazeLogic';
 import { mworldMazeProto } from '../WorldMazeProto';
@@ -44,7 +45,7 @@ class WorldMazeSummaryBinder extends FViewBinder<WorldMazeSummaryModule> {
     gui.m_btnNo.title = texts.LEAVE;
     gui.m_progressBarBattle.value = battleTot && (100 * fightCounts) / battleTot;
     gui.m_progressBarEvent.value = eventTot && (100 * affairCounts) / eventTot;
-    gui.m_doneState.selectedPage = result.process >= FULLY_EXPLORED ? 'yes' : 'no';
+    gui.m_doneState.selectedPage = yesNo(result.process >= FULLY_EXPLORED);
     gui.m_lblNothing.visible = !rewards.length;
     gui.m_listItem.itemRenderer = (i, item) => mitemUtil.setItemInfo(item, rewards[i]!.itemId, rewards[i]!.num);
     fillCentred(gui.m_listItem, rewards.length);

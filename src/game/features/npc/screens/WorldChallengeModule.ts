@@ -21,6 +21,7 @@ import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { fillCentred } from '#src/game/widgets/lists/fillCentred';
 import { manimUtil } from '#src/game/widgets/motion/AnimUtil';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { mworldNpcProto } from '../WorldNpcProto';
 import { drawNpcSkills, npcName, npcRow } from './npcViews';
 
@@ -80,7 +81,7 @@ class WorldChallengeBinder extends FViewBinder<WorldChallengeModule> {
     const { chNum, chDegree, chOver } = this.npc;
     const rewards = this.stage?.RewardShow ?? [];
     m_npcTipState.selectedIndex = 0;
-    m_overState.selectedPage = chOver ? 'yes' : 'no';
+    m_overState.selectedPage = yesNo(chOver);
     m_levelLabel.text = mstring.replaceString(this.mLang.NPC_BATTLE_LAYER, chNum);
     m_unlockLabel.text = mstring.replaceString(this.mLang.NPC_BATTLE_DEGREE, chDegree);
     m_degreeBar.value = chDegree;

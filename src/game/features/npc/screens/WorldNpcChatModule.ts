@@ -20,6 +20,7 @@ import { mworldUtil } from '#src/game/features/world/WorldUtil';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { FAREWELL_OPTION, type NpcVisit } from '../WorldNpcConst';
 import { mworldNpcProto } from '../WorldNpcProto';
 import { levelName, npcName, npcRow, worldText } from './npcViews';
@@ -177,7 +178,7 @@ class WorldNpcChatBinder extends FViewBinder<WorldNpcChatModule> {
     row.m_optionLabel.text = option.OptionDes;
     mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Icon, option.OptionIcon, row.m_opntionIcon);
     row.m_isDefLock.selectedPage = this.isOpen(option) ? 'no' : 'yes';
-    row.m_isRedDot.selectedPage = option.OptionType === HELPER && this.pendingAffair ? 'yes' : 'no';
+    row.m_isRedDot.selectedPage = yesNo(option.OptionType === HELPER && this.pendingAffair);
   }
 
   private onOption(index: number): void {

@@ -13,6 +13,7 @@ import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFull
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { TOP_LEVEL_COST } from '../WorldNpcConst';
 import { boxItems, drawNpcSkills, favourTrack, levelName, moralBonusFor, npcName, npcRow, worldText } from './npcViews';
 
@@ -52,7 +53,7 @@ class WorldSeeBinder extends FViewBinder<WorldSeeModule> {
     );
     const bands = FactionCfg.getJustvalGainList();
     mroleUtil.setRoleAni(gui.m_role.m_3dIcon, npc.RoleId, 'RoleBody', this.module);
-    gui.m_hasQingJiao.selectedPage = teaches ? 'yes' : 'no';
+    gui.m_hasQingJiao.selectedPage = yesNo(teaches);
     gui.m_campLabel.text = role.RoleNickname;
     gui.m_nameLabel.text = role.RoleName;
     mspriteUtil.setSpriteFrameFromPkg(

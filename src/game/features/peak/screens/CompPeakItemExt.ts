@@ -2,6 +2,7 @@ import { fClass, mlang, mmodule } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { CompPeakItemGui } from '#src/gen/gui/Peak';
 import type { PeakBattleInfo, PeakScheduleInfo } from '#src/gen/messages';
 import { mpeakConst } from '../PeakConst';
@@ -32,7 +33,7 @@ export class CompPeakItemExt extends CompPeakItemGui {
     const isOpen = !isMissing && takesCheers(battle.groupId, schedule.scheduleId);
     const winner = this.m_item.m_result.selectedPage;
     this.m_allowBets.selectedPage = !isOpen ? 'no' : status === MATCH_STATUS.BEFORE && !backed ? 'yes' : 'beted';
-    this.m_showZhuwei.selectedPage = isOpen && !(backed && status === MATCH_STATUS.AFTER) ? 'yes' : 'no';
+    this.m_showZhuwei.selectedPage = yesNo(isOpen && !(backed && status === MATCH_STATUS.AFTER));
     this.m_result.selectedPage = winner === 'null' ? 'none' : winner;
     this.m_betState.selectedPage = backed ?? 'no';
     if (!backed) return;

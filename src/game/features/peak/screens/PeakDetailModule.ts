@@ -2,7 +2,6 @@ import {
   countDown,
   fClass,
   type FutureTime,
-  FutureTimeManager,
   FViewBinder,
   mmodule,
   mstring,
@@ -12,7 +11,9 @@ import {
   secondsUntil,
 } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
+import { askAt } from '#src/game/net/askAt';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { PeakDetailUIGui } from '#src/gen/gui/Peak';
 import type { PeakBattleInfo, PeakCheerSC, PeakCompetitionSC, PeakScheduleInfo } from '#src/gen/messages';
 import { PeakCfg } from '../PeakCfg';
@@ -25,8 +26,6 @@ import type { CompPeakItemExt } from './CompPeakItemExt';
 
 const { BETS_TYPE } = mpeakConst;
 const { BEFORE, PROCESS, AFTER } = mpeakConst.MATCH_STATUS;
-/** Between two requests, when the time that the server named is past already. */
-const RETRY_MS = 1000;
 
 /** The matches of one stage. It asks again at the times the server names, when cheering closes and after the end. */
 @fClass('PeakDetailModule')
@@ -100,7 +99,7 @@ class PeakDetailBinder extends FViewBinder<PeakDetailModule> {
     this.guiComp.m_list.numItems = this.matches.length;
     this.refresh?.stop();
     if (!refreshTime || !this.module.visible || mpeakUtils.toMatchStatus(this.schedule) === AFTER) return;
-    this.refresh = FutureTimeManager.time(this, Math.max(refreshTime, mtime.getTime() + RETRY_MS), this.sendDetailReq);
+    this.refresh = askAt(this, refreshTime, this.sendDetailReq);
   }
 
   /** Shows the cheer at once: the new list with its odds takes another moment. */
@@ -130,7 +129,7 @@ class PeakDetailBinder extends FViewBinder<PeakDetailModule> {
       );
     if (secondsUntil(starTime)) return count(starTime, '');
     if (status !== BEFORE) mmodule.hideModule(ModuleName.PeakBetsModule);
-    m_isover.selectedPage = status === AFTER ? 'yes' : 'no';
+    m_isover.selectedPage = yesNo(status === AFTER);
     if (status === AFTER) m_countdown.text = DETAIL_OVER;
     else if (status === PROCESS) count(endTime, DETAIL_COUNTDOWN3);
     else count(cheerTime, DETAIL_COUNTDOWN2);

@@ -1,14 +1,6 @@
-import {
-  fClass,
-  type FutureTime,
-  FutureTimeManager,
-  FViewBinder,
-  mmodule,
-  mstring,
-  mtime,
-  type OpenData,
-} from '#src/framework';
+import { fClass, type FutureTime, FViewBinder, mmodule, mstring, mtime, type OpenData } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
+import { askAt } from '#src/game/net/askAt';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
@@ -26,9 +18,6 @@ import { mpeakProto } from '../PeakProto';
 import { takesCheers } from '../PeakUtils';
 import { CompPvpItemExt } from './CompPvpItemExt';
 import { standingOf, titleOf } from './matchItem';
-
-/** Milliseconds after a stage's boundary at which the server is asked again. */
-const GRACE = 1000;
 
 /** The tower's floors are the stages; the present one stands open. */
 const FLOOR = { CLOSED: 72, ABOVE: 82, BELOW: 16 };
@@ -111,7 +100,7 @@ class PeakGroupBinder extends FViewBinder<PeakGroupModule> {
     const isIn = this.groups[index]?.schedule.some(isPlayingIn);
     tab.title = mstring.replaceString(this.mLang.GROUP_NAME, this.groupRows[index]!.Name);
     tab.selected = index === this.selected;
-    tab.m_isIn.selectedPage = isIn ? 'yes' : 'no';
+    tab.m_isIn.selectedPage = yesNo(isIn);
   }
 
   private onclickGroupToggle(index: number): void {
@@ -135,7 +124,7 @@ class PeakGroupBinder extends FViewBinder<PeakGroupModule> {
     const phase = phaseOf(groupId, stage);
     if (phase !== 'cheering' && phase !== 'fighting') return;
     const end = phase === 'cheering' ? stage.cheerTime : stage.endTime;
-    this.alarm = FutureTimeManager.time(this, end + GRACE, mpeakProto.getGruopDataReq);
+    this.alarm = askAt(this, end, mpeakProto.getGruopDataReq);
   }
 
   /** The stage that has begun last. */

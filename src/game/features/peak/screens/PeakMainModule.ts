@@ -2,7 +2,6 @@ import {
   countDown,
   fClass,
   type FutureTime,
-  FutureTimeManager,
   FViewBinder,
   mmodule,
   mstring,
@@ -13,11 +12,13 @@ import {
 import { mcommonConst } from '#src/game/config/CommonConst';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { SpecificSetCfg } from '#src/game/features/profile/SpecificSetCfg';
+import { askAt } from '#src/game/net/askAt';
 import { UserInfoConst } from '#src/game/features/profile/UserInfoConst';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mpersonalUtil } from '#src/game/widgets/heroes/PersonalUtil';
 import { mroleQUtil } from '#src/game/widgets/heroes/RoleQUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { PeakMainUIGui, type PeakWinnerItemGui } from '#src/gen/gui/Peak';
 import type { PeakEnrollSC, PeakHistoryRankSC, PeakPlayerInfo } from '#src/gen/messages';
 import { PeakCfg } from '../PeakCfg';
@@ -30,8 +31,6 @@ import { fillPodium, setMedal } from './podium';
 const { PEAK_CONST, ROLE_SCALE } = mpeakConst;
 const { UNBEGIN, READYING, OPENED, END } = mpeakConst.PEAK_OPEN_STATE;
 const { ARENA_COMBAT } = mcommonConst.FORMATION_FID;
-/** Only the server can say that the contest is over, and it may take a moment. */
-const RETRY_MS = 3000;
 
 /** The last contest's winners, the player's group, and the way into tonight's. */
 @fClass('PeakMainModule')
@@ -88,7 +87,7 @@ class PeakMainBinder extends FViewBinder<PeakMainModule> {
     const logic = PeakLogic.instance;
     const isSelected = logic.isBeSlelected(curRank);
     fillPodium(this.guiComp, playerInfos, (place, player, i) => this.drawWinner(place, player, i));
-    m_isBeSlelected.selectedPage = isSelected ? 'yes' : 'no';
+    m_isBeSlelected.selectedPage = yesNo(isSelected);
     m_rankLab.text = isSelected
       ? mstring.replaceString(this.mLang.GROUP_DEC_SELECTED, logic.getMyGruop()!.gruopName, curRank)
       : curRank > 0
@@ -126,12 +125,11 @@ class PeakMainBinder extends FViewBinder<PeakMainModule> {
     m_historyBtn.visible = phase !== OPENED;
     m_historyBtn.grayed = phase === UNBEGIN || phase === READYING;
     m_historyBtn.title = phase === READYING ? mLang.HISORY_BTN_TITLE_1 : mLang.HISORY_BTN_TITLE_2;
-    m_isPeakIng.selectedPage = phase === OPENED ? 'yes' : 'no';
+    m_isPeakIng.selectedPage = yesNo(phase === OPENED);
     this.ending?.stop();
     if (phase === OPENED) {
-      const retry = Math.max(logic.getActivityTime('end'), mtime.getTime()) + RETRY_MS;
       // Who asks counts as having seen the podium.
-      this.ending = FutureTimeManager.time(this, retry, () =>
+      this.ending = askAt(this, logic.getActivityTime('end'), () =>
         this.isOnTop ? mpeakProto.getMainDataReq() : this.drawPhase(),
       );
       m_disTimeLab.text = mLang.PEAKING;

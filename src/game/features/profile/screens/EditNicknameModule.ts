@@ -2,8 +2,6 @@ import { fClass, FViewBinder } from '#src/framework';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
 import { mloginProto } from '#src/game/features/login/LoginProto';
-import { GameProxy } from '#src/game/net/GameProxy';
-import { PacketID } from '#src/game/net/PacketID';
 import { CompPanelUIBase } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
@@ -11,8 +9,7 @@ import { EditNicknameUIGui } from '#src/gen/gui/Lobby';
 import { UI_EVENT } from '#src/uikit';
 import { mbagUtil } from '#src/game/features/bag/BagUtil';
 
-const renameCost = (): number[] =>
-  String(CommonCfg.getGlobalId(GLOBAL_ID.RE_NAME_COST)?.Value[0]).split('_').map(Number);
+const renameCost = (): number[] => CommonCfg.getGlobalNumbers(GLOBAL_ID.RE_NAME_COST)[0] ?? [];
 
 /** Asks for a new name. The server judges it, and its reply closes the panel. */
 @fClass('EditNicknameModule')
@@ -27,7 +24,6 @@ class EditNicknameBinder extends FViewBinder<EditNicknameModule> {
     const { m_btnCancle, m_btnSure, m_imputName } = this.guiComp;
     this.module.leaveBy(m_btnCancle);
     const rename = () => {
-      if (GameProxy.instance.isWaitingFor(PacketID.WS_MSG_PLAYER_NAME)) return; // another name would be paid as well
       const name = m_imputName.text.replaceAll(' ', '');
       if (name) mbagUtil.pay(renameCost(), () => mloginProto.playerNameReq(name));
       else mpopupUtil.toast('请先编辑您的新名字');

@@ -13,6 +13,7 @@ import { mplayerUtil } from '#src/game/widgets/heroes/PlayerUtil';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
 import { fillCentred } from '#src/game/widgets/lists/fillCentred';
 import { setRed } from '#src/game/widgets/setRed';
+import { yesNo } from '#src/game/widgets/yesNo';
 import type { CompUserInfoGui } from '#src/gen/gui/Lobby';
 import type { LookPlayerInfoSC } from '#src/gen/messages';
 import { type Personal, UserInfoConst } from '../UserInfoConst';
@@ -106,7 +107,7 @@ export class UserInfoModel {
 
   updateUI(playerId?: string, serverId = 0, formationId: number = FORMATION_FID.TRAVEL): void {
     this.wantedId = playerId;
-    this.gui.m_isPreview.selectedPage = playerId ? 'yes' : 'no';
+    this.gui.m_isPreview.selectedPage = yesNo(playerId);
     // The page may still hold whom it showed last.
     this.gui.visible = !playerId;
     if (playerId) muserInfoProto.toGetPlayerInfoReq(playerId, serverId, formationId);

@@ -6,6 +6,7 @@ import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { muser } from '#src/game/player/UserData';
 import { AudioLogic } from '#src/game/shell/AudioLogic';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { UserInfoUIGui } from '#src/gen/gui/Lobby';
 import { muserInfoEvent, USER_INFO_EVENT } from '../UserInfoEvent';
 import { UserInfoLogic } from '../UserInfoLogic';
@@ -80,7 +81,7 @@ class UserInfoBinder extends FViewBinder<UserInfoModule> {
 
   override update(): void {
     const { playerId, pageIndex = -1 } = this.moduleData;
-    this.guiComp.m_isPreview.selectedPage = playerId ? 'yes' : 'no';
+    this.guiComp.m_isPreview.selectedPage = yesNo(playerId);
     const select = [this._onClickSet, this._onClickPrestige, this._onClickTitle][pageIndex] ?? this._onClickInfo;
     select.call(this);
     this._onUpdateRedPoint();

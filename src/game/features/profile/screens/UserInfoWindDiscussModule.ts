@@ -3,6 +3,7 @@ import { fClass, FViewBinder } from '#src/framework';
 import type { Row } from '#src/game/config/GameCfg';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { UserInfoWindDiscussUIGui, type WindItemGui } from '#src/gen/gui/Lobby';
 import { FactionCfg } from '../FactionCfg';
 import { UserInfoLogic } from '../UserInfoLogic';
@@ -33,7 +34,7 @@ class UserInfoWindDiscussBinder extends FViewBinder<UserInfoWindDiscussModule> {
   private drawTier(row: WindItemGui, tier: Row<'justval_gain'>, isCurrent: boolean): void {
     const style = isCurrent ? CURRENT : OTHER;
     const gains = tier.GainProperty.split(',');
-    row.m_isCurrent.selectedPage = isCurrent ? 'yes' : 'no';
+    row.m_isCurrent.selectedPage = yesNo(isCurrent);
     row.m_title.text = tier.Title;
     row.m_title.color = style.title;
     row.m_title.setOutline(Color.BLACK, style.outline);

@@ -5,6 +5,7 @@ import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFullUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { type CompRankTListItemGui, RankMainUIGui } from '#src/gen/gui/Rank';
 import { RankCfg } from '../RankCfg';
 import { mrankConst } from '../RankConst';
@@ -86,7 +87,7 @@ class RankMainBinder extends FViewBinder<RankMainModule> {
     const entry = first?.rank ?? { rank: 1 };
     row.m_lblRankName.text = Name;
     mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Rank, Enterbg, row.m_iconBg);
-    row.m_ctrlRed.selectedPage = RankLogic.instance.getRankHasRed(RankID) ? 'yes' : 'no';
+    row.m_ctrlRed.selectedPage = yesNo(RankLogic.instance.getRankHasRed(RankID));
     drawHead(row, RANK_ID_TO_STYLE[RankID] ?? RANK_STYLE.PLAYER, entry);
     row.m_lblName.text = nameOf(entry.info, !!firsts);
 

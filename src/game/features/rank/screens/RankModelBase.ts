@@ -69,7 +69,7 @@ export class RankModelBase {
     widget.m_touch.setClick(() => this.onClickRankItemFront3(entry));
 
     const playerId = this.hasLikes(cross) ? entry.info?.playerId : undefined;
-    widget.m_ctrlLike.selectedPage = playerId ? 'yes' : 'no';
+    widget.m_ctrlLike.selectedPage = yesNo(playerId);
     if (!playerId) return;
     const { m_compLike } = widget;
     this.oRankLikeUIs.set(playerId, widget);
@@ -83,7 +83,7 @@ export class RankModelBase {
   init4Item(entry: RankEntry, row: CompRankListItemGui, isMe = false): void {
     this.updateUI(row, entry);
     row.m_hasTitle.selectedPage = yesNo(row.m_roleTitle.visible);
-    row.m_ctrlMe.selectedPage = row.m_idx.m_IconState.selectedPage = isMe ? 'yes' : 'no';
+    row.m_ctrlMe.selectedPage = row.m_idx.m_IconState.selectedPage = yesNo(isMe);
     const unranked = this.oIdListData.empty ? '' : mlang.text(LANG_KEY).NO_RANK;
     row.m_idx.m_lblIdx.text = isMe && !(entry.rank > 0) ? unranked : String(entry.rank);
   }
@@ -93,7 +93,7 @@ export class RankModelBase {
     const { m_myRankItem, m_ctrlMyRank } = this.ui;
     m_myRankItem.visible = !RANK_NO_ME[rankId];
     m_myRankItem.height = m_myRankItem.visible ? MY_ROW_HEIGHT : 0;
-    m_ctrlMyRank.selectedPage = m_myRankItem.visible ? 'yes' : 'no';
+    m_ctrlMyRank.selectedPage = yesNo(m_myRankItem.visible);
     if (!m_myRankItem.visible) return;
     const { attrInfo, isHonest } = muser.myData;
     const { playerName: name, personal, title } = attrInfo;

@@ -18,6 +18,7 @@ import { RankModelBase } from './RankModelBase';
 import { RankProgressModel } from './RankProgressModel';
 import { muserInfoUIUtil } from '#src/game/features/profile/UserInfoUIUtil';
 import { setRed } from '#src/game/widgets/setRed';
+import { yesNo } from '#src/game/widgets/yesNo';
 
 const { CROSS_FLAG, RANK_TYPE, RANK_TYPE_DESC } = mrankConst;
 const { THIS_SERVER, ALL_SERVER } = mrankConst.SINGLELIST_PAGE;
@@ -157,7 +158,7 @@ export class RankSingleListBinder extends FViewBinder<RankSingleListModule> {
     const boards = this.steppedBoards();
     const index = boards.findIndex(({ RankID }) => RankID === this.rankId);
     const steps = index >= 0 && boards.length > 1;
-    m_ctrlMultList.selectedPage = steps ? 'yes' : 'no';
+    m_ctrlMultList.selectedPage = yesNo(steps);
     if (!steps) return this.updateCtxByRankId();
     m_compFlag.m_listFlag.numItems = boards.length;
     this.stepper.resetByArray(index, boards);

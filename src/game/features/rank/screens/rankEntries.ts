@@ -7,6 +7,7 @@ import { WujiCfg } from '#src/game/features/wuji/WujiCfg';
 import { mpersonalUtil, showIcon, type TitleWidget } from '#src/game/widgets/heroes/PersonalUtil';
 import { mplayerUtil } from '#src/game/widgets/heroes/PlayerUtil';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import type { CompRank3ItemGui, CompRankListItemGui, CompRankTListItemGui } from '#src/gen/gui/Rank';
 import type { UiObject } from '#src/uikit';
 import { mrankConst } from '../RankConst';
@@ -53,7 +54,7 @@ export function drawHead(widget: EntryWidget, style: number | undefined, { info,
     else m_knight.m_roleState.selectedPage = 'mystery';
   } else if (style === RANK_STYLE.JUNTO) {
     m_ctrlType.selectedPage = 'junto';
-    m_junto.m_juntoState.selectedPage = info?.headId ? 'yes' : 'no';
+    m_junto.m_juntoState.selectedPage = yesNo(info?.headId);
     if (info?.headId) mjuntoUIUtil.setJuntoLogo(info.headId, m_junto.m_iconJunto);
   }
 }

@@ -5,6 +5,7 @@ import { ActivityLogic } from '#src/game/features/activity/ActivityLogic';
 import { mactivityUtil } from '#src/game/features/activity/ActivityUtil';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { RecruitIntegrateUIGui } from '#src/gen/gui/Recruit';
 import { RecruitCfg } from '../RecruitCfg';
 import { mRecruitEventEvent } from '../RecruitEvent';
@@ -40,7 +41,7 @@ class RecruitIntegrateBinder extends FViewBinder<RecruitIntegrateModule> {
     const { num, consumeNum } = this.cost;
     const needed = RecruitCfg.getScoreExchangeCfg(this.moduleData.type)?.RechargeNum ?? 0;
     const recharged = ActivityGoldShopLogic.instance.getChargeData();
-    view.m_isRechage.selectedPage = recharged < needed ? 'yes' : 'no';
+    view.m_isRechage.selectedPage = yesNo(recharged < needed);
     view.m_integrateNum.text = countText(num, consumeNum);
     view.m_labRecruit1.text = mstring.replaceString(mLang.RECRUIT_RECRUIT_TIP, consumeNum);
     view.m_labRechange1.text = mstring.replaceString(mLang.RECRUIT_RECHANGE_TIP, needed, consumeNum);

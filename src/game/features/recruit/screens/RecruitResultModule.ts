@@ -14,6 +14,7 @@ import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { muiUtil } from '#src/game/shell/UIUtil';
 import { costColor } from '#src/game/widgets/costColor';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { type RecruitItemGui, RecruitResultGui } from '#src/gen/gui/Recruit';
 import { RecruitCfg } from '../RecruitCfg';
 import { type DrawResult, mrecruitConst } from '../RecruitConst';
@@ -244,7 +245,7 @@ class RecruitResultBinder extends FViewBinder<RecruitResultModule> {
     const left = RecruitLogic.instance.noviceDrawsLeft;
     m_recruitTipLabel.visible = isNovice;
     m_recruitTipLabel.text = `新手卡池剩余次数:<color=#F59A23>${left}</color>`;
-    m_tenBtn.m_isAsh.selectedPage = isNovice && this.draws > left ? 'yes' : 'no';
+    m_tenBtn.m_isAsh.selectedPage = yesNo(isNovice && this.draws > left);
     m_isBtnRecru.selectedPage = isNovice && !left ? 'no' : 'yes';
   }
 

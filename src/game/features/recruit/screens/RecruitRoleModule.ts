@@ -18,6 +18,7 @@ import { manimUtil } from '#src/game/widgets/motion/AnimUtil';
 import type { SpAniQueueStep } from '#src/game/widgets/motion/spineQueues';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { KnightPreviewUIGui } from '#src/gen/gui/Prop';
 import { type UiObject, type UiSkeleton, UiTween } from '#src/uikit';
 import { mrecruitConst } from '../RecruitConst';
@@ -63,7 +64,7 @@ class RecruitRoleBinder extends FViewBinder<RecruitRoleModule> {
 
   override update({ roleId, isNew, break: isBroken, preview }: OpenData<'RecruitRoleModule'>): void {
     const view = this.guiComp;
-    view.m_stateNewHero.selectedPage = (isNew ?? !muser.myData.hasRoleByRoleId(roleId)) ? 'yes' : 'no';
+    view.m_stateNewHero.selectedPage = yesNo(isNew ?? !muser.myData.hasRoleByRoleId(roleId));
     view.m_groupNewHero.visible = !preview;
     view.m_groupAutoBreak.visible = !!isBroken && !preview;
     view.m_groupTip.visible = false;

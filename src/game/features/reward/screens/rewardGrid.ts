@@ -1,6 +1,7 @@
 import type { CompBtnItemWithNameGui } from '#src/gen/gui/Common';
 import type { UiList } from '#src/uikit';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import type { RewardItem } from '../RewardConst';
 
 type Grid = UiList<CompBtnItemWithNameGui>;
@@ -32,5 +33,5 @@ export function drawRewardCell(cell: CompBtnItemWithNameGui, { itemId, num, priv
   cell.setPivot(0.5, 0.5);
   cell.setScale(1);
   mitemUtil.setItemNameInfo(cell, itemId, num);
-  cell.m_isPrivilege.selectedPage = privile > 0 ? 'yes' : 'no';
+  cell.m_isPrivilege.selectedPage = yesNo(privile > 0);
 }

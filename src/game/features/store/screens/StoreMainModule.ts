@@ -42,6 +42,7 @@ import { buySelected } from './autoBuy';
 import { drawGoods } from '#src/game/bases/shopGoods';
 import { setLive } from '#src/game/widgets/components/setLive';
 import { setRed } from '#src/game/widgets/setRed';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { drawAmount, openBuyDialog, titleLine } from './shopParts';
 import { UiTween } from '#src/uikit';
 
@@ -216,8 +217,8 @@ class StoreMainBinder extends FViewBinder<StoreMainModule> {
     const isHuaShan = typeData.ShopType === STORE_TYPE.STORE_HUASAHN;
     const otherPage = this.mode === STORE_TYPE.STORE_TIANJI ? PAGE.TIANJI : PAGE.ORDINARY;
     gui.m_storeType.selectedIndex = isMarket ? PAGE.MARKET : otherPage;
-    gui.m_isHuaShan.selectedPage = isHuaShan ? 'yes' : 'no';
-    gui.m_helperState.selectedPage = typeData.ShopType === GANG ? 'yes' : 'no';
+    gui.m_isHuaShan.selectedPage = yesNo(isHuaShan);
+    gui.m_helperState.selectedPage = yesNo(typeData.ShopType === GANG);
     gui.m_shopName.text = typeData.ShopName;
     mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Store, `Place_${typeData.ShopType}`, gui.m_place);
     gui.m_titleLabel.text = titleLine(typeData);
@@ -257,7 +258,7 @@ class StoreMainBinder extends FViewBinder<StoreMainModule> {
     const { ShopName, ShopIcon, SeletShopIcon } = shop.typeData;
     const isTier = this.mode === STORE_TYPE.STORE_TIANJI;
     mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Icon, shop.isSelect ? SeletShopIcon : ShopIcon, tab.m_itemIcon);
-    tab.m_chosen.selectedPage = shop.isSelect ? 'yes' : 'no';
+    tab.m_chosen.selectedPage = yesNo(shop.isSelect);
     setRed(tab, isShopRed(shop));
     tab.m_loaderLock.visible = isLocked(shop);
     tab.title = isTier ? '' : ShopName;

@@ -14,6 +14,7 @@ import { muser } from '#src/game/player/UserData';
 import { muiUtil } from '#src/game/shell/UIUtil';
 import { listSmallItems } from '#src/game/widgets/items/listSmallItems';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import type { CompEmptyTip2Gui } from '#src/gen/gui/Common';
 import type { TaskCommonItemGui, TaskDayWeekTopGui, TaskRewBoxGui } from '#src/gen/gui/Task';
 import type { UiList } from '#src/uikit';
@@ -149,7 +150,7 @@ export class TaskModelBase {
     const next = TaskLogic.instance.getCurCanGetLivenessValue(this.nTaskType);
     const isDue = next > 0 && next <= Liveness && Liveness <= this.nLiveness;
     box.m_lblNum.text = String(Liveness);
-    box.m_getedState.selectedPage = Liveness <= this.nPickLiveness ? 'yes' : 'no';
+    box.m_getedState.selectedPage = yesNo(Liveness <= this.nPickLiveness);
     box.m_iconBg.visible = !isDue;
     box.m_aniNode.visible = isDue;
     const keep = (figure: Skeleton) => (this._spArr[index] = figure);

@@ -1,6 +1,7 @@
 import { mlang, mstring } from '#src/framework';
 import { mlist } from '#src/game/widgets/lists/ListUtil';
 import { mtweenUtil } from '#src/game/widgets/motion/TweenUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import type { TaskMainUIGui, TaskTitItemGui } from '#src/gen/gui/Task';
 import { UiTween } from '#src/uikit';
 import { mtaskConst } from '../TaskConst';
@@ -61,7 +62,7 @@ export class TaskWorldModel {
     const { list, data, cur, num } = section;
     const isEmpty = !data.list.length;
     section.initRed();
-    item.m_hasDoState.selectedPage = isEmpty ? 'yes' : 'no';
+    item.m_hasDoState.selectedPage = yesNo(isEmpty);
     item.m_hasArrowState.selectedPage = isEmpty ? 'no' : 'yes';
     item.m_btnDo.title = section.doTit;
     const count = num ? mstring.replaceString(mlang.text('TASK').TIT_PRO, cur, num) : '';

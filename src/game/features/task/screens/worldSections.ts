@@ -8,6 +8,7 @@ import { TravelLogic } from '#src/game/features/travel/TravelLogic';
 import { WorldCfg } from '#src/game/features/world/WorldCfg';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import type { TaskMeetClueItemGui, TaskTitItemGui, TaskWorldMazeItemGui } from '#src/gen/gui/Task';
 import type { UiList, UiObject } from '#src/uikit';
 import { mtaskConst } from '../TaskConst';
@@ -133,7 +134,7 @@ export class TaskWorldMazeModel extends Section<typeof WORLD_MAZE, TaskWorldMaze
     const cfg = maze && WorldCfg.getMaze(maze.mazeId);
     if (!maze || !cfg) return;
     const { mazeId, mapId, process, diffTime } = maze;
-    row.m_maze.m_highState.selectedPage = WorldCfg.isHighMaze(mazeId) ? 'yes' : 'no';
+    row.m_maze.m_highState.selectedPage = yesNo(WorldCfg.isHighMaze(mazeId));
     mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.World, cfg.MazeIcon, row.m_maze.m_iconMaze);
     row.m_lblName.text = cfg.MazeName;
     row.m_lblProcess.text = mstring.replaceString(mlang.text('TASK').MAZE_PROCESS, process);

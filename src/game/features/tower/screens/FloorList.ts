@@ -3,6 +3,7 @@ import { type UiList, UiTween } from '#src/uikit';
 import { type FloorRow, TowerCfg } from '../TowerCfg';
 import { mtowerConst } from '../TowerConst';
 import { TowerLogic } from '../TowerLogic';
+import { yesNo } from '#src/game/widgets/yesNo';
 
 const { MAX: FLOORS_AHEAD } = mtowerConst.TOWER_MOVE_TIER_LIMIT;
 const ROW_HEIGHT = 250;
@@ -29,7 +30,7 @@ export class FloorList {
   ) {
     list.itemRenderer = (i, row) => {
       const floor = this.floors[i];
-      row.m_ctxState.selectedPage = floor ? 'yes' : 'no';
+      row.m_ctxState.selectedPage = yesNo(floor);
       if (floor) drawFloor(row, floor);
     };
     list.setVirtual();

@@ -10,6 +10,7 @@ import { TowerCfg } from '../TowerCfg';
 import { TowerLogic } from '../TowerLogic';
 import { mtowerProto } from '../TowerProto';
 import { listItems } from '#src/game/widgets/items/listItems';
+import { yesNo } from '#src/game/widgets/yesNo';
 
 const ROW_GAP = 20;
 
@@ -55,7 +56,7 @@ export class TowerGiftCtxExt extends TowerGiftCtxGui {
     mitemUtil.setItemIcon(ITEM_ID.INGOT, row.m_cost.m_icon);
     const isReached = logic.getMainTowerTier() >= TierNumber;
     const isBought = logic.hasBuyGift(TierNumber);
-    row.m_tier.m_lightState.selectedPage = isReached ? 'yes' : 'no';
+    row.m_tier.m_lightState.selectedPage = yesNo(isReached);
     row.m_state.selectedPage = !isReached ? 'notOver' : isBought ? 'hasBuy' : 'buy';
     row.m_btnBuy.setClick(() => mbagUtil.pay(CurrentPrice, () => mtowerProto.towerBuyGiftReq(TierNumber)));
     return isReached && !isBought;

@@ -8,6 +8,7 @@ import { RankLogic } from '#src/game/features/rank/RankLogic';
 import { mrankProto } from '#src/game/features/rank/RankProto';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { type TowerMaintemGui, TowerMainUIGui, type TowerSubItemGui } from '#src/gen/gui/Tower';
 import { TowerCfg } from '../TowerCfg';
 import { ALL_TOWERS, mtowerConst } from '../TowerConst';
@@ -102,7 +103,7 @@ class TowerMainBinder extends FViewBinder<TowerMainModule> {
     m_lblSunUnlockProDesc.text = mstring.replaceString(this.mLang.MAIN.SUB_TOWER_PRO_DESC, reward.tier);
     m_compProgress.max = reward.tot;
     m_compProgress.value = reward.ok;
-    m_rew.m_canGetState.selectedPage = reward.canGet ? 'yes' : 'no';
+    m_rew.m_canGetState.selectedPage = yesNo(reward.canGet);
     showFirstItem(m_rew.m_item, reward.rewardId, reward.canGet);
   }
 

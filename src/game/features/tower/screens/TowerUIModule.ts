@@ -33,6 +33,7 @@ import { FloorList } from './FloorList';
 import { TowerModuleBase } from './TowerModuleBase';
 import { mbagUtil } from '#src/game/features/bag/BagUtil';
 import { setRed } from '#src/game/widgets/setRed';
+import { yesNo } from '#src/game/widgets/yesNo';
 
 const { TOWER_ID, TOWER_NAME_PNG, TOWERID_2_FIGHTTYPE } = mtowerConst;
 const MAIN_BOARD = mrankConst.RANK_ID.TOWER_MAIN;
@@ -177,7 +178,7 @@ class TowerUIBinder extends FViewBinder<TowerUIModule> {
     m_nextInfo.visible = !!rewardId;
     if (!rewardId) return;
     showFirstItem(m_nextInfo.m_item, rewardId, !!due);
-    m_nextInfo.m_canGetState.selectedPage = due ? 'yes' : 'no';
+    m_nextInfo.m_canGetState.selectedPage = yesNo(due);
     if (next) m_nextInfo.m_fntNum.text = String(next.need);
   }
 
@@ -195,7 +196,7 @@ class TowerUIBinder extends FViewBinder<TowerUIModule> {
     showSweepPrice(row.m_btnBuyWipeOut, texts.BUY_WIPE, this.tower.PayCost);
     row.m_rew.visible = !!KeyRewardID && !logic.stageRewardHasGet(towerId, floor);
     if (row.m_rew.visible) showFirstItem(row.m_rew.m_item, KeyRewardID);
-    row.m_passState.selectedPage = logic.hasPassTier(towerId, floor) ? 'yes' : 'no';
+    row.m_passState.selectedPage = yesNo(logic.hasPassTier(towerId, floor));
     row.m_wipeState.selectedPage = this.offerAt(floor);
 
     row.m_btnInfo.setClick(() => {

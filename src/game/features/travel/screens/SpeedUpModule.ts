@@ -8,6 +8,7 @@ import { ActiviyEvent } from '#src/game/features/activity/ActiviyEvent';
 import { mbagUtil } from '#src/game/features/bag/BagUtil';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { TravelSpeedUpUIGui } from '#src/gen/gui/Travel';
 import { mtravelEvent } from '../TravelEvent';
 import { TravelLogic } from '../TravelLogic';
@@ -59,7 +60,7 @@ class SpeedUpBinder extends FViewBinder<SpeedUpModule> {
     m_speedUpBtn.visible = !m_payBtn.visible;
     m_speedUpBtn.title = isFree ? '免费加速' : isCooling ? '冷却中' : '获取更多';
     m_speedUpBtn.touchable = !isCooling;
-    m_speedUpBtn.m_isAsh.selectedPage = isCooling ? 'yes' : 'no';
+    m_speedUpBtn.m_isAsh.selectedPage = yesNo(isCooling);
   }
 
   private onClickSpeedUp(): void {

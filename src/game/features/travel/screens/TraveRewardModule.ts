@@ -15,6 +15,7 @@ import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIB
 import { mcommonUtil } from '#src/game/widgets/CommonUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { mlistEffectUtil } from '#src/game/widgets/lists/ListEffectUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { TravelRewardUIGui } from '#src/gen/gui/Prop';
 import type { HangUpInfo, ItemListInfo } from '#src/gen/messages';
 import { mtravelConst } from '../TravelConst';
@@ -51,7 +52,7 @@ class TraveRewardBinder extends FViewBinder<TraveRewardModule> {
     const { m_list } = this.guiComp;
     m_list.itemRenderer = (i, cell) => {
       mitemUtil.setItemInfo(cell.m_btnItem, this.items[i]!.itemId, this.items[i]!.num);
-      cell.m_privilegeState.selectedPage = i < this.extras ? 'yes' : 'no';
+      cell.m_privilegeState.selectedPage = yesNo(i < this.extras);
     };
     m_list.setVirtual();
   }

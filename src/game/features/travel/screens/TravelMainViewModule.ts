@@ -253,7 +253,7 @@ class TravelMainViewBinder extends FViewBinder<TravelMainViewModule> {
     const { m_travelProgressView, m_traveBottonView: bar } = this.guiComp;
     const isLocked = !logic.isAccordTravelWillLevel();
     m_travelProgressView.m_progressLabel.text = logic.getProgressText();
-    bar.m_ctrlUnlock.selectedPage = isLocked ? 'yes' : 'no';
+    bar.m_ctrlUnlock.selectedPage = yesNo(isLocked);
     if (!isLocked) return;
     const level = TravelCfg.getTravelCfg(logic.mazeData.traveId)!.LevelRequire;
     bar.m_lblUnlock.title = UnlockLogic.instance.getUnlockTipByUnlockType(UNLOCK_TYPE.PRESTIGE_LEVEL, level);

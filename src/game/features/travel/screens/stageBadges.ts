@@ -9,6 +9,7 @@ import { muser } from '#src/game/player/UserData';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import type { TravelRewardHeroGui, TravelStageRewardGui } from '#src/gen/gui/Travel';
 import { mtravelConst } from '../TravelConst';
 import { TravelLogic } from '../TravelLogic';
@@ -71,7 +72,7 @@ export function updateTravelRewardItem(badge: TravelStageRewardGui): void {
   const logic = TravelLogic.instance;
   const isReady = logic.checkTravelRewardItemRed();
   badge.visible = logic.isShowItemReward;
-  badge.m_isRed.selectedPage = isReady ? 'yes' : 'no';
+  badge.m_isRed.selectedPage = yesNo(isReady);
   const next = logic.getTravelRewardItemNextCfg();
   const nodesLeft = next && next.TravelID - logic.getTravelProgress().overTravelId;
   badge.m_ground.visible = isReady || !!next;

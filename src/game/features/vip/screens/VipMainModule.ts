@@ -13,6 +13,7 @@ import { mbagUtil } from '#src/game/features/bag/BagUtil';
 import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFullUIBase';
 import { setRed } from '#src/game/widgets/setRed';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { type SupremeVipItemGui, SupremeVipUIGui } from '#src/gen/gui/SupremeVip';
 import { VipCfg } from '../VipCfg';
 import { mvipEvent } from '../VipEvent';
@@ -102,9 +103,9 @@ class VipMainBinder extends FViewBinder<VipMainModule> {
     const { m_compBtn2, m_btnIcon, m_Btntxet, m_ywcBtn, m_list } = this.guiComp;
     const taken = VipLogic.instance.isGiftTaken(this.VipLevel);
     const price = giftPrice(this.VipLevel);
-    m_ywcBtn.selectedPage = taken ? 'yes' : 'no';
+    m_ywcBtn.selectedPage = yesNo(taken);
     m_compBtn2.touchable = !taken;
-    m_compBtn2.m_isAsh.selectedPage = taken ? 'yes' : 'no';
+    m_compBtn2.m_isAsh.selectedPage = yesNo(taken);
     setRed(m_compBtn2, VipLogic.instance.cheakRed(this.VipLevel));
     m_btnIcon.visible = price > 0 && !taken;
     m_Btntxet.text = taken ? '已售罄' : String(price || '免费');
@@ -115,7 +116,7 @@ class VipMainBinder extends FViewBinder<VipMainModule> {
     row.m_name.text = levelName(level);
     row.m_ms.text = VipCfg.getVipLevelCfg(level)!.StageDes;
     setRed(row.m_compBtn, VipLogic.instance.cheakRed(level));
-    row.m_isBtnColor.selectedPage = level === this.VipLevel ? 'yes' : 'no';
+    row.m_isBtnColor.selectedPage = yesNo(level === this.VipLevel);
   }
 
   private onCompBtn(): void {

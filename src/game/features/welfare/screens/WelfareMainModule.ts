@@ -6,6 +6,7 @@ import { ActiviyEvent } from '#src/game/features/activity/ActiviyEvent';
 import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFullUIBase';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
 import { setRed } from '#src/game/widgets/setRed';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { type WelfareListItemGui, WelfareMainUIGui } from '#src/gen/gui/Welfare';
 import { mWelfareConst } from '../WelfareConst';
 import { WelfareLogic } from '../WelfareLogic';
@@ -79,7 +80,7 @@ class WelfareMainBinder extends FViewBinder<WelfareMainModule> {
     const { m_btnComp, m_sp3d1, m_sp3d2 } = tab;
     const row = this._welfareCfg[index]!;
     const selected = index === this._curSelIndex;
-    tab.m_isSelect.selectedPage = selected ? 'yes' : 'no';
+    tab.m_isSelect.selectedPage = yesNo(selected);
     m_btnComp.icon = `ui://Icon/${row.Button[selected ? 0 : 1]}`;
     setRed(m_btnComp, WelfareLogic.instance.isTabRed(row));
     m_sp3d1.visible = m_sp3d2.visible = selected;

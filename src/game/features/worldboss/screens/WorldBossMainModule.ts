@@ -3,7 +3,6 @@ import {
   countDown,
   fClass,
   type FutureTime,
-  FutureTimeManager,
   FViewBinder,
   type JTimer,
   mmodule,
@@ -15,12 +14,14 @@ import {
 import { ModuleName } from '#src/game/config/ModuleName';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
 import { FIGHT_TYPE } from '#src/game/features/battle/FightConst';
+import { askAt } from '#src/game/net/askAt';
 import { mrankEvent } from '#src/game/features/rank/RankEvent';
 import { RankLogic } from '#src/game/features/rank/RankLogic';
 import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFullUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { type WorldBossBtnGui, WorldBossMainUIGui } from '#src/gen/gui/WorldBoss';
 import type { WolrBossActivityInfo, WorldBossInfoSC } from '#src/gen/messages';
 import type { UiLoader } from '#src/uikit';
@@ -38,9 +39,6 @@ const RATE_COLORS = ['#77c356', '#77c356', '#e7c839', '#dc5951'];
 
 const showPicture = (name: string, target: UiLoader) =>
   mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.WorldBoss, name, target);
-
-/** The server has changed what it tells, a little after the time it named. */
-const SETTLE_MS = 1000;
 
 /** The boss, today's window, the log and the rank lists. */
 @fClass('WorldBossMainModule')
@@ -137,8 +135,7 @@ class WorldBossMainBinder extends FViewBinder<WorldBossMainModule> {
     // A player who waits here for the start gets the multiplier and the new lists then.
     const { start } = logic.getWindow(actId);
     const changeTime = isOpen ? nextFreshTime : isAhead(start) ? start : 0;
-    if (changeTime > 0)
-      this.nextInfo = FutureTimeManager.time(this, Math.max(changeTime, mtime.getTime()) + SETTLE_MS, this.askInfo);
+    if (changeTime > 0) this.nextInfo = askAt(this, changeTime, this.askInfo);
 
     drawCooldown(view.m_btnChallenge, nextFightTime, 'S_hd_zt_fight');
     drawCooldown(view.m_btnSnatch, nextLootTime, 'S_hd_zt_snatch');
@@ -216,7 +213,7 @@ class WorldBossMainBinder extends FViewBinder<WorldBossMainModule> {
 /** The button counts down until it can be used again. */
 function drawCooldown(button: WorldBossBtnGui, until: number, picture: string): void {
   const isCooling = isAhead(until);
-  button.m_isDefUnlock.selectedPage = isCooling ? 'yes' : 'no';
+  button.m_isDefUnlock.selectedPage = yesNo(isCooling);
   button.title = '';
   if (isCooling) countDown(button, until, mtime.EMS, () => drawCooldown(button, until, picture));
   else showPicture(picture, button.m_loaderLock);

@@ -9,6 +9,7 @@ import { mactivityProto } from '#src/game/features/activity/ActivityProto';
 import { ActiviyEvent } from '#src/game/features/activity/ActiviyEvent';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { WorldBossSignUpUIGui } from '#src/gen/gui/WorldBoss';
 import { mworldBossConst } from '../WorldBossConst';
 import { WorldBossLogic } from '../WorldBossLogic';
@@ -52,7 +53,7 @@ class WorldBossSignUpBinder extends FViewBinder<WorldBossSignUpModule> {
 
     const { start, end } = WorldBossLogic.instance.getWindow(ActivityID, 'SignTime');
     const now = mtime.getTime();
-    view.m_btnSignUp.m_isAsh.selectedPage = isSigned || now < start || now > end ? 'yes' : 'no';
+    view.m_btnSignUp.m_isAsh.selectedPage = yesNo(isSigned || now < start || now > end);
     view.m_btnSignUp.title = isSigned ? mLang.HAS_SIGN_UP : mLang.SIGN_UP;
     view.m_richActivityTip.text = mstring.replaceString(
       mLang.SIGN_ACTIVITY_TIP,

@@ -10,6 +10,7 @@ import { muser } from '#src/game/player/UserData';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mplayerUtil } from '#src/game/widgets/heroes/PlayerUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { type WorldBossSnatchItemGui, WorldBossSnatchUIGui } from '#src/gen/gui/WorldBoss';
 import type { FreshLootInfosSC, LookPlayerFormationSC, LootInfo } from '#src/gen/messages';
 import { mworldBossConst } from '../WorldBossConst';
@@ -86,7 +87,7 @@ class WorldBossSnatchBinder extends FViewBinder<WorldBossSnatchModule> {
 
     const { m_btnSnatch: button } = row;
     const drawLabel = () => {
-      button.m_isAsh.selectedPage = isAhead(canLootTime) ? 'yes' : 'no';
+      button.m_isAsh.selectedPage = yesNo(isAhead(canLootTime));
       button.title = SNATCH;
       if (isAhead(canLootTime)) countDown(button, canLootTime, mtime.EMS, drawLabel);
     };

@@ -2,6 +2,7 @@ import { fClass, FViewBinder } from '#src/framework';
 import type { Row } from '#src/game/config/GameCfg';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { ActivityJuntoTopTenRewardUIGui, type JuntoRankRewardsItemGui } from '#src/gen/gui/Activity';
 import { ActivityCfg } from '../../ActivityCfg';
 import { mactivityConst } from '../../ActivityConst';
@@ -31,7 +32,7 @@ class ActivityJuntoTopTenRewardBinder extends FViewBinder<ActivityJuntoTopTenRew
 }
 
 function drawPrize(position: number, prize: Row<'activity_cluborder'>, row: JuntoRankRewardsItemGui): void {
-  row.m_showRankIcon.selectedPage = position < MEDALS ? 'yes' : 'no';
+  row.m_showRankIcon.selectedPage = yesNo(position < MEDALS);
   if (position < MEDALS) row.m_rank.selectedIndex = position;
   row.m_lblRank.text = String(prize.OrderRank);
   const pairs = [prize.RwardId1, prize.RwardId2, prize.RwardId3];

@@ -8,6 +8,7 @@ import { KnightSkillCfg } from '#src/game/features/skill/KnightSkillCfg';
 import { CompFSCardModel } from '#src/game/lineup/CompFSCardModel';
 import type { LineupHero } from '#src/game/lineup/LineupHero';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { type CardSide, mbattleConst, NUMBER_FONT } from '../../BattleConst';
 import { BattleLogic } from '../../BattleLogic';
 import { MissionCfg } from '../../MissionCfg';
@@ -157,7 +158,7 @@ export class BattleCardModel extends CompFSCardModel<BattleCard> {
     const { missionId, curTeamIdx } = this.logic;
     const teamIdx = Math.max(0, curTeamIdx);
     const isBoss = !this.isMe && !!pos && !!missionId && MissionCfg.checkEnemyIsBossByPos(missionId, teamIdx, pos);
-    this.card.layer2.m_isBoss.selectedPage = this.card.layer3.m_isBoss.selectedPage = isBoss ? 'yes' : 'no';
+    this.card.layer2.m_isBoss.selectedPage = this.card.layer3.m_isBoss.selectedPage = yesNo(isBoss);
   }
 
   setLayer4FacAndLv(): void {

@@ -8,6 +8,7 @@ import { mskillConst } from '#src/game/features/skill/SkillConst';
 import { mglobalPoolUtil } from '#src/game/widgets/GlobalPoolUtil';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { BattleCardBuffTipGui } from '#src/gen/gui/Battle';
 import { mbattleConst, NUMBER_FONT } from '../../BattleConst';
 import { buffIdsOf } from '../BattleTeamModel';
@@ -190,7 +191,7 @@ export class CardBuffs {
     const { m_shieldPro: bar, m_hasShieldProState } = model.card.layer4;
     const hpMax = model.roleInfo?.hpMax || 1;
     const value = total > 0 ? ((total > hpMax ? total % hpMax : total) / hpMax) * 100 : 0;
-    m_hasShieldProState.selectedPage = total > 0 ? 'yes' : 'no';
+    m_hasShieldProState.selectedPage = yesNo(total > 0);
     if (!bar.value || bar.value === value) bar.value = value;
     else
       model.clock.tween.to(bar.value, value, SHIELD_SECONDS).setEase('linear').setOwner(model).setTarget(bar, 'value');
@@ -220,7 +221,7 @@ export class CardBuffs {
       tips = names.map((name, i) => {
         const tip = mglobalPoolUtil.getObjFromPool(BattleCardBuffTipGui.URL) as BattleCardBuffTipGui;
         this.nameTips.add(tip);
-        tip.m_ctrlAdd.selectedPage = isHelpful ? 'yes' : 'no';
+        tip.m_ctrlAdd.selectedPage = yesNo(isHelpful);
         tip.m_lblBuffTip.text = name;
         tip.alpha = 0;
         tip.setPivot(0.5, 0.5, true);

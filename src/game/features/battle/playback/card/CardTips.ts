@@ -1,4 +1,5 @@
 import { mglobalPoolUtil } from '#src/game/widgets/GlobalPoolUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { BattleCardHurtTipGui } from '#src/gen/gui/Battle';
 import { battleItemUrl, mbattleConst, NUMBER_FONT } from '../../BattleConst';
 import type { Done } from '../completions';
@@ -37,7 +38,7 @@ export class CardTips {
     if (!holder.numChildren) this.nextPlace = 0;
     const [dx, dy] = TIP_PLACES[this.nextPlace++ % TIP_PLACES.length]!;
     holder.addChild(tip).setXY((holder.width - tip.width) / 2 + dx, (holder.height - tip.height) / 2 + dy);
-    tip.m_attrBigState.selectedPage = isBig ? 'yes' : 'no';
+    tip.m_attrBigState.selectedPage = yesNo(isBig);
     tip.m_attrValTip.font = battleItemUrl(isHeal ? NUMBER_FONT.HEAL : font);
     tip.m_attrValTip.text = `${prefix}${value > 0 ? '+' : ''}${value}`;
 

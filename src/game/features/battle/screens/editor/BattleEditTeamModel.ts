@@ -1,6 +1,7 @@
 import { CompFSTeamModel, lineupDraft } from '#src/game/lineup/CompFSTeamModel';
 import { mforTeamUtil } from '#src/game/lineup/ForTeamUtil';
 import { muser } from '#src/game/player/UserData';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { mbattleConst } from '../../BattleConst';
 import { BattleLogic } from '../../BattleLogic';
 import type { BattleBinder } from '../BattleBinder';
@@ -28,7 +29,7 @@ export class BattleEditTeamModel extends CompFSTeamModel {
     const myTeams = prepareData?.myTeams;
     const count = Math.max(1, enemyTeams?.teams.length ?? 0);
     this.setTotTeamNum(count);
-    this.oBinder.guiComp.m_ctrlTeam.selectedPage = count > 1 ? 'yes' : 'no';
+    this.oBinder.guiComp.m_ctrlTeam.selectedPage = yesNo(count > 1);
     if (myTeams) this.setMyTeams(myTeams.teams.map(team => team.infos));
     else {
       const { fid, subId } = this.lineup;
@@ -49,7 +50,7 @@ export class BattleEditTeamModel extends CompFSTeamModel {
   }
 
   updateTeamNextState(): void {
-    this.oBinder.guiComp.m_ctrlNext.selectedPage = this.selTeamIdx + 1 < this.teamTotNum ? 'yes' : 'no';
+    this.oBinder.guiComp.m_ctrlNext.selectedPage = yesNo(this.selTeamIdx + 1 < this.teamTotNum);
   }
 
   onClickNextTeam(): void {

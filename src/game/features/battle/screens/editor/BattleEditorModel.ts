@@ -15,6 +15,7 @@ import { mserverEvent } from '#src/game/net/ServerEvent';
 import { muser } from '#src/game/player/UserData';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import type { BattleMainUIGui, BattleMFItemGui } from '#src/gen/gui/Battle';
 import type { CompHeadCellGui } from '#src/gen/gui/Common';
 import type { FightTeam } from '#src/gen/messages';
@@ -143,7 +144,7 @@ export class BattleEditorModel extends CompFSRole<EditorView> {
   }
 
   override initHeadCellInfo(cell: UiObject, role: LineupHero): void {
-    (cell as CompHeadCellGui).m_assistState.selectedPage = this.isAssistRole(role) ? 'yes' : 'no';
+    (cell as CompHeadCellGui).m_assistState.selectedPage = yesNo(this.isAssistRole(role));
     super.initHeadCellInfo(cell, role);
   }
 
@@ -333,7 +334,7 @@ export class BattleEditorModel extends CompFSRole<EditorView> {
     const isOpen = UnlockLogic.instance.isUnlockByFunctionId(functionId, false);
     const hasHeroes = isOpen && !!preset?.posMap.length;
     row.m_lockState.selectedPage = isOpen ? 'no' : 'yes';
-    row.m_onBattleState.selectedPage = id === this._curOnBattleId ? 'yes' : 'no';
+    row.m_onBattleState.selectedPage = yesNo(id === this._curOnBattleId);
     row.m_lblTit.text = preset?.name || mstring.replaceString(this.oBinder.mLang.FORMATION_NAME, id);
     row.m_list.visible = hasHeroes;
     row.m_lblNoHero.visible = isOpen && !hasHeroes;

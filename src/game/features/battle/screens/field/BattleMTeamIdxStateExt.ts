@@ -1,6 +1,7 @@
 import { fClass } from '#src/framework';
 import { type BattleMTeamIdxItemGui, BattleMTeamIdxStateGui } from '#src/gen/gui/Battle';
 import { BattleLogic } from '../../BattleLogic';
+import { yesNo } from '#src/game/widgets/yesNo';
 
 /** One marker for each bout of a fight: its number, or how it ended. */
 @fClass('BattleMTeamIdxStateExt')
@@ -23,6 +24,6 @@ export class BattleMTeamIdxStateExt extends BattleMTeamIdxStateGui {
     item.m_ctrlState.selectedPage = index < logic.curTeamIdx ? 'succ_fail' : 'idx';
     item.m_btnIdx.text = String(index + 1);
     item.m_btnIdx.selected = index === logic.curTeamIdx;
-    item.m_comWin.m_ctrlWin.selectedPage = logic.isTeamWin(index) ? 'yes' : 'no';
+    item.m_comWin.m_ctrlWin.selectedPage = yesNo(logic.isTeamWin(index));
   }
 }

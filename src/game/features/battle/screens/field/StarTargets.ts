@@ -6,6 +6,7 @@ import { muser } from '#src/game/player/UserData';
 import type { HeroItem } from '#src/game/widgets/heroes/heroLimits';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
 import { mlist } from '#src/game/widgets/lists/ListUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import type { BattleMainUIGui, BattleWujiConditionItemGui } from '#src/gen/gui/Battle';
 
 const FOLD_SECONDS = 0.2;
@@ -59,7 +60,7 @@ export class StarTargets {
   }
 
   private onConditionItem(limitId: number, item: BattleWujiConditionItemGui): void {
-    item.m_satisfyState.selectedPage = this.met.includes(limitId) ? 'yes' : 'no';
+    item.m_satisfyState.selectedPage = yesNo(this.met.includes(limitId));
     item.m_conditionDesc.text = targetText(limitId);
   }
 

@@ -31,7 +31,7 @@ class EquipDetailBinder extends FViewBinder<EquipDetailModule> {
 
   private piece!: WornEquip;
   private equipCfg!: Row<'equipment'>;
-  private detail: EquipDetailModel | null = null;
+  private readonly detail = new EquipDetailModel();
 
   private get ids(): OpenData<'EquipStrongModule'> {
     return { roleUId: this.moduleData.roleUId, equipUId: this.piece.equipUId };
@@ -102,9 +102,7 @@ class EquipDetailBinder extends FViewBinder<EquipDetailModule> {
 
   private drawDetail(cell: CompEquipDetailGui): void {
     const data = { extData: this.piece, itemId: this.piece.equipId, that: this };
-    const args = [cell, data, this.guiComp.m_list, EQUIP_DETAIL_TYPE.WORN] as const;
-    if (this.detail) this.detail.comUpDate(...args);
-    else this.detail = new EquipDetailModel(...args);
+    this.detail.comUpDate(cell, data, this.guiComp.m_list, EQUIP_DETAIL_TYPE.WORN);
   }
 
   private updateArrow(step: number): void {

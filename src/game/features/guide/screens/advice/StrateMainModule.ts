@@ -2,6 +2,7 @@ import { fClass, FViewBinder } from '#src/framework';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
 import { AudioLogic } from '#src/game/shell/AudioLogic';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { StrateMainUIGui } from '#src/gen/gui/Strate';
 import { UiPackage } from '#src/uikit';
 import { StrateCfg, type StrategyTable } from '../../StrateCfg';
@@ -31,7 +32,7 @@ class StrateMainBinder extends FViewBinder<StrateMainModule> {
     m_list.itemRenderer = (i, tab) => {
       const isChosen = i === this.strateTypeNum;
       const icon = this.TotalCfg[i]!.Button[isChosen ? 0 : 1]!;
-      tab.m_chosen.selectedPage = isChosen ? 'yes' : 'no';
+      tab.m_chosen.selectedPage = yesNo(isChosen);
       tab.icon = UiPackage.get(PkgBundleName.Icon)?.item(icon)?.url ?? '';
     };
     m_list.setVirtual();

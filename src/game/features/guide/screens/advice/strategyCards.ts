@@ -10,6 +10,7 @@ import { muser } from '#src/game/player/UserData';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { mlist } from '#src/game/widgets/lists/ListUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import type { CompHeadGui } from '#src/gen/gui/Common';
 import type { OpenltemGui, ResItemGui, SubjectItemGui, TextItemGui, XiakelineupItemGui } from '#src/gen/gui/Strate';
 import { type UiEvent, type UiList, type UiObject, UiTween } from '#src/uikit';
@@ -42,7 +43,7 @@ function drawHead(head: CompHeadGui, roleId?: number): void {
   mroleUtil.setRoleFactionIcon(RoleID, head.m_loaderFaction);
   mroleUtil.setHeadByRoleId(RoleID, head.m_head, InitLayerID);
   head.m_maskState.selectedPage = muser.myData.hasRoleByRoleId(RoleID) ? 'no' : 'yes';
-  head.m_isMc.selectedPage = Position === mknightConst.KNIGHT_POSITION.ZHANG_MEN ? 'yes' : 'no';
+  head.m_isMc.selectedPage = yesNo(Position === mknightConst.KNIGHT_POSITION.ZHANG_MEN);
   head.onClick(() =>
     mmodule.showGuiModule<string>(ModuleName.KnightHandbookModule, { roleId: RoleID, campArray: [role] }),
   );

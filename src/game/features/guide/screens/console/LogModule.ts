@@ -4,8 +4,9 @@ import { ModuleName } from '#src/game/config/ModuleName';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
 import { Platform } from '#src/game/platform/Platform';
 import { FuncIsOpenConst } from '#src/game/platform/PlatformConst';
-import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
+import { CompPanelUIBase, OVERLAY, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { LogMainGui, type ScreenLogListItemGui } from '#src/gen/gui/Loading';
 import { UI_EVENT, type UiEvent, UiPackage, uiTouch } from '#src/uikit';
 import { mlogConst } from '../../LogConst';
@@ -24,14 +25,7 @@ export class LogModule extends CompPanelUIBase<LogMainGui> {
   override guiCls = LogMainGui;
   override binderCls = LogBinder;
   override depLogic = LogLogic;
-  override defData: PanelOptions = {
-    showMask: false,
-    noShowAni: true,
-    noHideAni: true,
-    opaque: false,
-    openTouchSwallow: false,
-    showChatBtn: false,
-  };
+  override defData: PanelOptions = { ...OVERLAY };
 
   protected override addLogicEvents(): void {
     LogLogic.instance.setOnAddData(() => this.binder?.addData());
@@ -68,7 +62,7 @@ class LogBinder extends FViewBinder<LogModule> {
       m_listLog.on(type, (event: UiEvent) => event.initiator === m_listLog && uiTouch.replay(event, m_listLog), this);
     this.module.addAnyTouchCapture(TOUCH_BEGIN, () => this.checkGesture(uiTouch.count), this);
     m_btnLog.on(STATUS_CHANGED, () => this.showLog(m_btnLog.selected), this);
-    m_btnColor.on(STATUS_CHANGED, () => (m_colorState.selectedPage = m_btnColor.selected ? 'yes' : 'no'), this);
+    m_btnColor.on(STATUS_CHANGED, () => (m_colorState.selectedPage = yesNo(m_btnColor.selected)), this);
     m_btnLog.onLongPress(() => this.openGM());
     m_btnClear.onLongPress(() => Platform.copyText(safeJSONStringify(LogLogic.instance.logList), true, '复制成功'));
     m_btnClear.onClick(() => {
@@ -95,7 +89,7 @@ class LogBinder extends FViewBinder<LogModule> {
     const { m_logState, m_groupBtns } = this.guiComp;
     m_groupBtns.m_btnLog.selected = flag;
     m_groupBtns.m_btnsState.selectedPage = flag ? 'all' : 'log';
-    m_logState.selectedPage = flag ? 'yes' : 'no';
+    m_logState.selectedPage = yesNo(flag);
     this.isChanged = true;
     this.refreshListUI(true);
   }
@@ -129,7 +123,7 @@ function drawLine(row: ScreenLogListItemGui, { type, msg }: LogEntry): void {
   const { m_lblCtx, m_btnCopy, m_copyState } = row;
   const text = safeJSONStringify(msg);
   const isCut = text.length >= LONGEST;
-  m_copyState.selectedPage = isCut ? 'yes' : 'no';
+  m_copyState.selectedPage = yesNo(isCut);
   m_lblCtx.fit = 'height';
   m_lblCtx.text = isCut ? `${text.slice(0, LONGEST)} ...` : text;
   m_lblCtx.color = Color.hex(mlogConst.LOG_COLOR[type]);

@@ -1,6 +1,7 @@
 import { fClass, FViewBinder, type JTimer, type OpenData } from '#src/framework';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { ComTypeWriterUIGui } from '#src/gen/gui/Common';
 import { UiTween } from '#src/uikit';
 
@@ -54,7 +55,7 @@ class TypeWriterBinder extends FViewBinder<TypeWriterModule> {
 
   private onComplete(): void {
     this.isComplete = true;
-    this.guiComp.m_arrowCtrl.selectedPage = this.moduleData.showArrow ? 'yes' : 'no';
+    this.guiComp.m_arrowCtrl.selectedPage = yesNo(this.moduleData.showArrow);
   }
 
   private startHideWait(): void {

@@ -1,6 +1,4 @@
 import { fClass, FViewBinder } from '#src/framework';
-import { GameProxy } from '#src/game/net/GameProxy';
-import { PacketID } from '#src/game/net/PacketID';
 import type { PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { yesNo } from '#src/game/widgets/yesNo';
 import { JuntoAnswerTipsGui, type JuntoAnswerTipsIteamGui } from '#src/gen/gui/Junto';
@@ -97,10 +95,7 @@ class JuntoAnswerTipsBinder extends FViewBinder<JuntoAnswerTipsModule> {
   private answer(askIndex: number): void {
     const { question } = this;
     if (!question || this.moveIndex !== this.askCurrNum || this.recordOf(question.id)) return;
-    if (GameProxy.instance.isWaitingFor(PacketID.WS_MSG_JUNTO_DINNER_ANSWER)) return;
-    const info = { quesId: question.id, chooseId: askIndex };
-    JuntoLogic.instance.banquet.noteAnswer(info);
-    mjuntoProto.onDinneRanswerRep(info);
+    mjuntoProto.onDinneRanswerRep({ quesId: question.id, chooseId: askIndex });
   }
 
   private onDinneRanswer(): void {

@@ -1,5 +1,6 @@
 import { fClass, FViewBinder, mmodule, type OpenData } from '#src/framework';
 import { drawNamedSkill } from '#src/game/bases/heroes/drawNamedSkill';
+import { ITEM_TYPE } from '#src/game/config/ItemId';
 import type { ItemNum } from '#src/game/config/ItemNum';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { mbagConst } from '#src/game/features/bag/BagConst';
@@ -26,7 +27,6 @@ import { yesNo } from '#src/game/widgets/yesNo';
 import { mcommonUtil } from '#src/game/widgets/CommonUtil';
 
 const { KNIGHT_UPGRADE_OPT_TYPE, KNIGHT_UPGRADE_REQ_TYPE } = mknightConst;
-const HERO_SIGN = 100;
 /** Between the skills of a new slot and those that rise. */
 const GAP = 20;
 
@@ -110,7 +110,7 @@ class KnightUpLayerPreviewBinder extends FViewBinder<KnightUpLayerPreviewModule>
   private onClickCost({ itemId, num }: ItemNum): void {
     if (itemId !== mbagConst.COMMON_HERO_SIGN)
       return mmodule.showGuiModule(ModuleName.PropItemPreviewModule, { itemId });
-    const named = this.costs.filter(cost => ItemCfg.getItemCfgById(cost.itemId)?.ItemType === HERO_SIGN);
+    const named = this.costs.filter(cost => ItemCfg.getItemCfgById(cost.itemId)?.ItemType === ITEM_TYPE.HERO_SIGN);
     mmodule.showGuiModule(ModuleName.KnightUpLayerSelectHeroModule, {
       knightCampArray: this.camps,
       cullHeroSignDic: Object.fromEntries(named.map(cost => [cost.itemId, cost.num])),

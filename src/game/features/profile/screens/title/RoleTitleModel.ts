@@ -10,6 +10,7 @@ import { muser } from '#src/game/player/UserData';
 import { mplayerUtil } from '#src/game/widgets/heroes/PlayerUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { setRed } from '#src/game/widgets/setRed';
+import { yesNo } from '#src/game/widgets/yesNo';
 import type { CompRoleTitleInfoGui } from '#src/gen/gui/Lobby';
 import type { UiText } from '#src/uikit';
 import { FactionCfg } from '../../FactionCfg';
@@ -50,13 +51,13 @@ export class RoleTitleModel {
     this.updateRed();
     mplayerUtil.setTitleByLevel(held.TitleLevel, gui.m_nowTitle, moral);
     mplayerUtil.setTitleByLevel(next.TitleLevel, gui.m_nextTitle, moral);
-    gui.m_hasTitle.selectedPage = held.TitleLevel ? 'yes' : 'no';
+    gui.m_hasTitle.selectedPage = yesNo(held.TitleLevel);
     gui.m_addFight.text = `战力值 +${held.PowerAdd}`;
     gui.m_nextAddFight.text = `战力值 +${next.PowerAdd}`;
     writeBonuses(held, gui.m_addPro_1, gui.m_addPro_2);
     writeBonuses(next, gui.m_nextAddPro_1, gui.m_nextAddPro_2);
 
-    gui.m_isMaxLevel.selectedPage = next === held ? 'yes' : 'no';
+    gui.m_isMaxLevel.selectedPage = yesNo(next === held);
     if (next === held) return;
     writeCondition(gui.m_needDaode, '所需道德值: ', moral, neededMoral(held));
     writeCondition(gui.m_needFight, '所需战力值: ', fight, held.Power);

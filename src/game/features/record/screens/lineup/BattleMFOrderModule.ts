@@ -10,6 +10,7 @@ import type { TeamPosInfo } from '#src/game/lineup/TeamPosInfo';
 import { muser } from '#src/game/player/UserData';
 import { CompPanelUIBase } from '#src/game/shell/CompPanelUIBase';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { type BattleMFOrderItemGui, BattleMFOrderUIGui } from '#src/gen/gui/Battle';
 
 const SWORD_FIDS: readonly number[] = [FORMATION_FID.SWORD_ATTACK, FORMATION_FID.SWORD_DEFEND];
@@ -36,7 +37,7 @@ class BattleMFOrderBinder extends FViewBinder<BattleMFOrderModule> {
         row.m_ctxVState.selectedPage = 'yes';
         this.showFidDetailInfo(m_selectFidInfo.m_listRole, this.teams[index]!);
       },
-      hover: isOverOther => (m_selectFidInfo.m_ctxVState.selectedPage = isOverOther ? 'yes' : 'no'),
+      hover: isOverOther => (m_selectFidInfo.m_ctxVState.selectedPage = yesNo(isOverOther)),
       teams: () => this.teams,
       redraw: () => this.updateView(),
     });

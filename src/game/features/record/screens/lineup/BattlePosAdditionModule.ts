@@ -3,6 +3,7 @@ import { fClass, type OpenData } from '#src/framework';
 import { SoundId } from '#src/game/config/SoundConst';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { BattlePosAdditionUIGui, type BattlePosAttrItemGui, type BattlePosItemGui } from '#src/gen/gui/Battle';
 
 const UNSELECTED_ALPHA = 0.4;
@@ -68,7 +69,7 @@ export class BattlePosAdditionModule extends CompPanelUIBase<
 }
 
 function markTitle(title: BattlePosItemGui, isSelected: boolean): void {
-  title.m_select.selectedPage = isSelected ? 'yes' : 'no';
+  title.m_select.selectedPage = yesNo(isSelected);
   title.m_name.color = isSelected ? Color.WHITE : Color.BLACK;
   title.alpha = isSelected ? 1 : UNSELECTED_ALPHA;
 }

@@ -3,6 +3,7 @@ import { mbattleConst } from '#src/game/features/battle/BattleConst';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
 import { muser } from '#src/game/player/UserData';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import {
   type BattleMTLHeadGui,
   type BattleMTRHeadGui,
@@ -29,7 +30,7 @@ const FRONT_PLACES = 3;
 const LIST_MARGIN = 12;
 const FALLEN_ALPHA = 0.7;
 
-const winPage = (state: number | undefined) => (state === WIN_STATE ? 'yes' : 'no');
+const winPage = (state: number | undefined) => yesNo(state === WIN_STATE);
 
 /** After a fight of several bouts, and after every fight of the sword tournament: the score and each bout's teams. */
 @fClass('BattleMTResultModule')
@@ -66,7 +67,7 @@ export class BattleMTResultModule extends BattleResultModuleBase<BattleMultTeamU
     head.m_compIcon.visible = points !== undefined;
     if (points === undefined) return;
     head.m_compIcon.text = points >= 0 ? `+${points}` : String(points);
-    head.m_ctrlWin.selectedPage = points >= 0 ? 'yes' : 'no';
+    head.m_ctrlWin.selectedPage = yesNo(points >= 0);
   }
 
   private initInfo(): void {
@@ -96,7 +97,7 @@ export class BattleMTResultModule extends BattleResultModuleBase<BattleMultTeamU
   private setTopHead(head: SideHead, info: FightRecordBaseInfo | undefined): void {
     head.visible = !!info;
     if (!info) return;
-    head.m_ctrlSelf.selectedPage = info.playerId === muser.myData.attrInfo.playerId ? 'yes' : 'no';
+    head.m_ctrlSelf.selectedPage = yesNo(info.playerId === muser.myData.attrInfo.playerId);
     showSide(info, head.m_head, head.m_lblName, head.m_roleTitle);
   }
 

@@ -174,9 +174,9 @@ export class BattleWinModule extends BattleResultModuleBase<BattleWinUIGui> {
       cell.m_btnItem.m_maskState.selectedPage = 'no';
     };
     fillRows(m_listRewards, rewardList.length);
-    view.m_isReward.selectedPage = rewardList.length ? 'yes' : 'no';
+    view.m_isReward.selectedPage = yesNo(rewardList.length);
     view.m_starNum.selectedIndex = limitIds.length;
-    view.m_showNextLevel.selectedPage = wuji.getNextLevelId(chapterId, levelId) ? 'yes' : 'no';
+    view.m_showNextLevel.selectedPage = yesNo(wuji.getNextLevelId(chapterId, levelId));
 
     const ways = [
       [view.m_btnRechallenge, () => wuji.rechallengeNowLevel(chapterId, levelId)],

@@ -1,6 +1,7 @@
 import { fClass, FViewBinder, mtrace, type OpenData } from '#src/framework';
 import { SoundId } from '#src/game/config/SoundConst';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { BattleRDUIGui } from '#src/gen/gui/Lobby';
 import { ownSideFirst } from '../../ownSideFirst';
 import { mbattleRecordConst, type RecordDataType } from '../../BattleRecordConst';
@@ -54,7 +55,7 @@ class BattleRecordBinder extends FViewBinder<BattleRecordModule> {
   override update({ dataList, selPage = HURT }: OpenData<'BattleRecordModule'>): void {
     const sides = ownSideFirst(dataList);
     const teamCount = sides[0]?.teamKnightInfo.length ?? 0;
-    this.guiComp.m_ctrlTeam.selectedPage = teamCount > 1 ? 'yes' : 'no';
+    this.guiComp.m_ctrlTeam.selectedPage = yesNo(teamCount > 1);
     this.guiComp.m_compTeam.m_list.numItems = teamCount;
     this.pages.HURT.update(sides);
     this.pages.EQUIP.update(sides);

@@ -1,11 +1,12 @@
 // What the rows of both pages share.
 import { WIN_STATE } from '#src/game/features/battle/FightConst';
+import { yesNo } from '#src/game/widgets/yesNo';
 import type { BattleRDPlayInfoGui } from '#src/gen/gui/Lobby';
 import type { FightRecordBaseInfo } from '#src/gen/messages';
 import type { UiComponent, UiList, UiObject } from '#src/uikit';
 import { showSide } from '../showSide';
 
-export const winPage = ({ win }: FightRecordBaseInfo): 'yes' | 'no' => (win === WIN_STATE ? 'yes' : 'no');
+export const winPage = ({ win }: FightRecordBaseInfo): 'yes' | 'no' => yesNo(win === WIN_STATE);
 
 export const byPlace = <Hero extends { pos: number }>(heroes: readonly Hero[] = []): Hero[] =>
   [...heroes].sort((a, b) => a.pos - b.pos);

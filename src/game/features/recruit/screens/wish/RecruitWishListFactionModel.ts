@@ -1,5 +1,6 @@
 import { fClass, mtrace } from '#src/framework';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import type { RecruitWishHeadAniItemGui, RecruitWishListFactionItemGui } from '#src/gen/gui/Recruit';
 import { mrecruitConst } from '../../RecruitConst';
 import { RecruitLogic } from '../../RecruitLogic';
@@ -80,9 +81,9 @@ export class RecruitWishListFactionModel {
     const roleId = RecruitLogic.instance.getWishRoleInfoByIndex(slot, this.campType) ?? WISH_ROLE_NO_PEOPLE;
     if (roleId) mroleUtil.setRoleHeadInfo(head, roleId, -1);
     head.m_groupLevel.visible = false;
-    item.m_clickState.selectedPage = this.isLit && slot === this._clickIndex ? 'yes' : 'no';
+    item.m_clickState.selectedPage = yesNo(this.isLit && slot === this._clickIndex);
     cell.m_head.m_inQueue.selectedPage = ITEM_NO;
-    cell.m_removeState.selectedPage = roleId ? 'yes' : 'no';
+    cell.m_removeState.selectedPage = yesNo(roleId);
     cell.m_selectState.selectedPage = roleId ? ITEM_SELECTED : ITEM_NO;
     drawDoneTag(cell, roleId);
     cell.m_removeFlag.setClick(event => {

@@ -6,7 +6,7 @@ import { BundleName } from '#src/game/config/BundleName';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import { LobbyLogic } from '#src/game/features/lobby/LobbyLogic';
 import { muser } from '#src/game/player/UserData';
-import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
+import { CompPanelUIBase, OVERLAY, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
 
 const EFFECT = 'Ani/ui_zhanlitisheng/ui_zhanlitisheng';
@@ -20,15 +20,7 @@ export class FightPowerUpModule extends CompPanelUIBase<CompFightPowerUpUIGui> {
   override guiCls = CompFightPowerUpUIGui;
   override binderCls = FightPowerUpBinder;
   override bundles = [...mcommonConst.COMMON_BUNDLES];
-  override defData: PanelOptions = {
-    showChatBtn: false,
-    showMask: false,
-    opaque: false,
-    openTouchSwallow: false,
-    noShowAni: true,
-    noHideAni: true,
-    disableHide: true,
-  };
+  override defData: PanelOptions = { ...OVERLAY, disableHide: true };
 }
 
 @fClass('FightPowerUpBinder')

@@ -6,7 +6,7 @@ import { ITEM_ID } from '#src/game/config/ItemId';
 import { SoundId } from '#src/game/config/SoundConst';
 import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { AudioLogic } from '#src/game/shell/AudioLogic';
-import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
+import { CompPanelUIBase, OVERLAY, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { manimUtil } from '#src/game/widgets/motion/AnimUtil';
 
 const MOST_GOODS = 10;
@@ -18,16 +18,7 @@ const BURST = { SILVER_X: [250, 200], INGOT_X: [300, 350], Y: 900, SHIFT: 100, L
 export class PropCollectAnimModule extends CompPanelUIBase<PropCollectAnimUIGui, OpenData<'PropCollectAnimModule'>> {
   override guiCls = PropCollectAnimUIGui;
   override soundId = SoundId.GET_REWARD;
-  override defData: PanelOptions = {
-    showLobbyTop: true,
-    showChatBtn: false,
-    opaque: false,
-    openTouchSwallow: false,
-    showMask: false,
-    noShowAni: true,
-    noHideAni: true,
-    disableHide: true,
-  };
+  override defData: PanelOptions = { ...OVERLAY, showLobbyTop: true, disableHide: true };
 
   /** Groups of flights that have landed, and that were started. */
   private runNum = 0;

@@ -13,16 +13,12 @@ export class PropEquipPreviewModule extends ItemPreviewBase<
 > {
   override guiCls = PropEquipItemPreviewUIGui;
 
-  private _CompDetaModule: EquipDetailModel | null = null;
+  private readonly detail = new EquipDetailModel();
 
   protected override initViews(): void {
     const { m_list, m_itemIcon } = this.guiComp;
     m_itemIcon.closeItemPreview();
-    m_list.itemRenderer = (_, detail) => {
-      const args = [detail, this.moduleData, m_list, EQUIP_DETAIL_TYPE.PREVIEW] as const;
-      if (this._CompDetaModule) this._CompDetaModule.comUpDate(...args);
-      else this._CompDetaModule = new EquipDetailModel(...args);
-    };
+    m_list.itemRenderer = (_, cell) => this.detail.comUpDate(cell, this.moduleData, m_list, EQUIP_DETAIL_TYPE.PREVIEW);
   }
 
   protected override updateUIData(): void {

@@ -24,13 +24,13 @@ export class ShareEquipModule extends CompPanelUIBase<KnightEquipDetailUIGui, Op
 class ShareEquipBinder extends FViewBinder<ShareEquipModule> {
   private equipCfg: Row<'equipment'> | null = null;
   private _equipInfo!: EquipInfo;
-  private _EquipModule: EquipDetailModel | null = null;
+  private readonly detail = new EquipDetailModel();
 
   override initViews(): void {
     const gui = this.guiComp;
     gui.m_observeState.selectedPage = 'yes';
     gui.m_groupTipDesc.visible = gui.m_msLabel.visible = false;
-    gui.m_list.itemRenderer = (_, detail) => this.listItemRenderer(detail);
+    gui.m_list.itemRenderer = (_, cell) => this.drawDetail(cell);
   }
 
   override addEvents(): void {
@@ -40,10 +40,9 @@ class ShareEquipBinder extends FViewBinder<ShareEquipModule> {
     });
   }
 
-  private listItemRenderer(detail: CompEquipDetailGui): void {
+  private drawDetail(cell: CompEquipDetailGui): void {
     const data = { extData: this._equipInfo, itemId: this._equipInfo.equipId };
-    if (this._EquipModule) this._EquipModule.comUpDate(detail, data, this.guiComp.m_list, EQUIP_DETAIL_TYPE.WORN);
-    else this._EquipModule = new EquipDetailModel(detail, data, this.guiComp.m_list, EQUIP_DETAIL_TYPE.WORN);
+    this.detail.comUpDate(cell, data, this.guiComp.m_list, EQUIP_DETAIL_TYPE.WORN);
   }
 
   private _reloadCfg(): void {

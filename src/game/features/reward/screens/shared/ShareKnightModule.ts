@@ -16,6 +16,7 @@ import { AudioLogic } from '#src/game/shell/AudioLogic';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mplayerUtil } from '#src/game/widgets/heroes/PlayerUtil';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { ShareEquipModel } from './ShareEquipModel';
 import { ShareSkillTreeModel } from './ShareSkillTreeModel';
 import { ShareSoulJadeModel } from './ShareSoulJadeModel';
@@ -109,8 +110,8 @@ class ShareKnightBinder extends FViewBinder<ShareKnightModule> {
     // Where the wanted page is locked, the view falls back to this hero's first page, not to the last hero's.
     this.showPage('knight');
     if (showPage !== 'knight') this.showPage(showPage);
-    gui.m_btnSkill.m_isDefUnlock.selectedPage = this.isOpen('skill') ? 'yes' : 'no';
-    gui.m_btnSoulJade.m_isDefUnlock.selectedPage = this.isOpen('soulJade') ? 'yes' : 'no';
+    gui.m_btnSkill.m_isDefUnlock.selectedPage = yesNo(this.isOpen('skill'));
+    gui.m_btnSoulJade.m_isDefUnlock.selectedPage = yesNo(this.isOpen('soulJade'));
     gui.m_hideAnim.play();
     mroleUtil.setRoleAni(gui.m_role.m_3dIcon, this.roleInfo.roleId, 'RoleBody', this.module, false, () => {
       gui.m_hideAnim.stop();

@@ -43,7 +43,7 @@ class ComeAcroesBinder extends FViewBinder<ComeAcroesModule> {
     m_mlist.itemRenderer = (i, row) => {
       const { affair } = this.meets[i]!;
       drawAffair(row, affair);
-      row.m_dialogState.selectedPage = isDialog(affair) ? 'yes' : 'no';
+      row.m_dialogState.selectedPage = yesNo(isDialog(affair));
       row.tag = i;
     };
     m_mlist.setVirtual();

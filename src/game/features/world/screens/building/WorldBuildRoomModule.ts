@@ -22,6 +22,7 @@ import { AudioLogic } from '#src/game/shell/AudioLogic';
 import { DayDataUpLogic } from '#src/game/shell/day/DayDataUpLogic';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { WorldCfg } from '../../WorldCfg';
 import { mworldConst } from '../../WorldConst';
 import { mworldEvent } from '../../WorldEvent';
@@ -72,7 +73,7 @@ export class WorldBuildRoomBinder extends FViewBinder<WorldBuildRoomModule> {
     this.guiComp.m_listProfits.itemRenderer = (i, row) => {
       const profitId = this._aProftIds[i];
       row.m_hasName.selectedPage = 'no';
-      row.m_showIcon.selectedPage = profitId ? 'yes' : 'no';
+      row.m_showIcon.selectedPage = yesNo(profitId);
       if (profitId) this.drawProfit(row, profitId);
       else this.drawBox(row, this._oJewelleryBoxInfo!);
     };
@@ -183,7 +184,7 @@ export class WorldBuildRoomBinder extends FViewBinder<WorldBuildRoomModule> {
     const box = (this._oJewelleryBoxInfo = world.getUnlockBuildDetail(buildId)?.jewelleryBoxInfo ?? null);
     this._aProftIds = world.getBuildEarn(buildId)?.list ?? [];
     m_listProfits.numItems = this._aProftIds.length + (box ? 1 : 0);
-    m_hasTreasure.selectedPage = m_listProfits.numItems ? 'yes' : 'no';
+    m_hasTreasure.selectedPage = yesNo(m_listProfits.numItems);
   }
 
   /** Also glances at the box. */

@@ -7,6 +7,7 @@ import type { Row } from '#src/game/config/GameCfg';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
 import { mthinkUtil } from '#src/game/shell/analytics/ThinkUtil';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import type { GridTreeNode } from '../../roomGraphs';
 import { WorldCfg } from '../../WorldCfg';
 import { WorldLogic } from '../../WorldLogic';
@@ -86,7 +87,7 @@ export class WorldGridLayerModel extends WorldGridLayerBase<Row<'world_room'>> {
 
   updateBuildRedDot({ roomId }: { roomId: number }): void {
     const grid = this.gridMap.get(roomId);
-    if (grid) grid.m_isRedDot.selectedPage = WorldLogic.instance.isRedDot(this.mapId, this.id, roomId) ? 'yes' : 'no';
+    if (grid) grid.m_isRedDot.selectedPage = yesNo(WorldLogic.instance.isRedDot(this.mapId, this.id, roomId));
   }
 
   /** Marks the room of the box, and goes back to the door. */

@@ -3,6 +3,7 @@ import { type WorldEventItemGui, WorldEventUIGui } from '#src/gen/gui/World';
 import { BundleName } from '#src/game/config/BundleName';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import type { DeedLists } from '../../indexDeeds';
 import { WorldCfg } from '../../WorldCfg';
 import { mworldConst } from '../../WorldConst';
@@ -87,7 +88,7 @@ class WorldEventBinder extends FViewBinder<WorldEventModule> {
     m_listMap.numItems = this.mapIds.length;
     m_listMap.selectedIndex = this.mapIds.indexOf(this.mapId);
     m_emptyState.selectedPage = this.taskIds.length ? 'no' : 'yes';
-    m_ingState.selectedPage = this.state === ING ? 'yes' : 'no';
+    m_ingState.selectedPage = yesNo(this.state === ING);
     m_listEvent.numItems = this.taskIds.length;
   }
 

@@ -6,6 +6,7 @@ import { PacketID } from '#src/game/net/PacketID';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { mtweenUtil } from '#src/game/widgets/motion/TweenUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { WorldCfg } from '../../WorldCfg';
 import { mworldEvent } from '../../WorldEvent';
 import { WorldLogic } from '../../WorldLogic';
@@ -119,6 +120,6 @@ class WorldBuildEarnBinder extends FViewBinder<WorldBuildEarnModule> {
     const isFull = mworldUtil.isProfitRunFull(runTime, limit);
     m_progress.value = isFull ? 100 : Math.floor(runTime / (limit * 600));
     m_progress.m_lblTime.text = isFull ? this.mLang.PROFIT_FULL : mtime.convertSec2HHMMSS(runTime / 1000);
-    m_ctrlFull.selectedPage = isFull ? 'yes' : 'no';
+    m_ctrlFull.selectedPage = yesNo(isFull);
   }
 }

@@ -24,6 +24,7 @@ import { muiUtil } from '#src/game/shell/UIUtil';
 import { setLive } from '#src/game/widgets/components/setLive';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
 import { setRed } from '#src/game/widgets/setRed';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { mworldConst } from '../../WorldConst';
 import { mworldEvent } from '../../WorldEvent';
 import { WorldResInstanceLogic } from '../../WorldResInstanceLogic';
@@ -141,7 +142,7 @@ class WorldResourceInstanceBinder extends FViewBinder<WorldResourceInstanceModul
     const isRare = affairType === RARE;
     row.m_titleLabel.text = AffairName;
     row.m_contentLabel.text = AffairDesc;
-    row.m_dialogState.selectedPage = AffairType === mtravelConst.AFFAIR_TYPE.DIALOG ? 'yes' : 'no';
+    row.m_dialogState.selectedPage = yesNo(AffairType === mtravelConst.AFFAIR_TYPE.DIALOG);
     row.m_txtLvl.text = isRare ? '奇' : String(this.logic.getResEventById(affairId)!.Batch);
     row.m_spSpecial.visible = isRare;
     if (isRare) mspineUtil.setSpine(BundleName.World, 'Ani/ui_jbsaoguang', row.m_spSpecial, 'play1');

@@ -24,6 +24,7 @@ import type { FullScreenOptions } from '#src/game/shell/CompFullUIBase';
 import { mplayerUtil } from '#src/game/widgets/heroes/PlayerUtil';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { WorldCfg } from '../../WorldCfg';
 import { mworldConst } from '../../WorldConst';
 import { mworldEvent } from '../../WorldEvent';
@@ -171,12 +172,12 @@ class WorldBuildBinder extends FViewBinder<WorldBuildModule> {
     if (!item) return;
     const world = WorldLogic.instance;
     const isOpenRoom = WorldCfg.isPracticeBuild(buildId) && world.isBuildUnlock(this.mapId, buildId);
-    item.m_isPracticeState.selectedPage = isOpenRoom ? 'yes' : 'no';
+    item.m_isPracticeState.selectedPage = yesNo(isOpenRoom);
     if (!isOpenRoom) return;
     const { UNIQUE_ING, UNIQUE_COMPLETE } = muniqueConst.UNIQUE_BUILD_STATUS;
     const { roleUId = '', endTime = 0 } = world.getUnlockMapDetail(this.mapId)?.map[buildId] ?? {};
     const { str, roleId, state } = UniqueLogic.instance.getUnqiueStatus({ buildId, roleUId, endTime });
-    item.m_hasRoleState.selectedPage = roleId ? 'yes' : 'no';
+    item.m_hasRoleState.selectedPage = yesNo(roleId);
     if (roleId) mplayerUtil.setCircleHeadByRoleId(item.m_head, roleId);
     item.m_practiceState.selectedPage = state === UNIQUE_ING ? 'ing' : state === UNIQUE_COMPLETE ? 'over' : 'wait';
     item.m_lblStatus.text = str;
@@ -194,7 +195,7 @@ class WorldBuildBinder extends FViewBinder<WorldBuildModule> {
     const world = WorldLogic.instance;
     const isRed =
       world.isRedDot(mapId, buildId) || world.buildRedDot(mapId, buildId) || world.practiceRedDot(mapId, buildId);
-    item.m_item.m_ctrlRed.selectedPage = isRed ? 'yes' : 'no';
+    item.m_item.m_ctrlRed.selectedPage = yesNo(isRed);
   }
 
   private onClickBuild({ item, cfg }: Building): void {

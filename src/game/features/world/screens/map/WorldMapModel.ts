@@ -19,6 +19,7 @@ import { WorldMazeLogic } from '#src/game/features/maze/WorldMazeLogic';
 import { AudioLogic } from '#src/game/shell/AudioLogic';
 import { mlist } from '#src/game/widgets/lists/ListUtil';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { WorldCfg } from '../../WorldCfg';
 import { mworldConst } from '../../WorldConst';
 import { WorldLogic } from '../../WorldLogic';
@@ -129,12 +130,12 @@ export class WorldMapModel {
     if (!badge) return;
     const { hasEarn, hasOneFull } = WorldLogic.instance.getTreasureEarnByMapId(mapId);
     badge.visible = hasEarn;
-    badge.m_ctrlFull.selectedPage = hasOneFull ? 'yes' : 'no';
+    badge.m_ctrlFull.selectedPage = yesNo(hasOneFull);
   }
 
   updateMapRedDot(mapId: number): void {
     const name = this.regions.get(mapId)?.button.getChild('title') as WorldMapBuildNameGui | undefined;
-    if (name) name.m_isRedDot.selectedPage = WorldLogic.instance.mapRedDot(mapId) ? 'yes' : 'no';
+    if (name) name.m_isRedDot.selectedPage = yesNo(WorldLogic.instance.mapRedDot(mapId));
   }
 
   // ---- unlocking ----
@@ -238,7 +239,7 @@ export class WorldMapModel {
     const [x = 0, y = 0] = isHigh ? region.cfg.MazePos1 : region.cfg.MazePos2;
     const maze = WorldCfg.getMaze(mazeId);
     this.mazeIcons.set(mazeId, icon);
-    icon.m_highState.selectedPage = isHigh ? 'yes' : 'no';
+    icon.m_highState.selectedPage = yesNo(isHigh);
     icon.setXY(region.button.x + x + this.mazeOffset.x, region.button.y + y + this.mazeOffset.y);
     icon.m_lblName.text = icon.m_lblNameHight.text = maze?.MazeName ?? '';
     if (maze) icon.icon = `ui://${PkgBundleName.World}/${maze.MazeIcon}`;
