@@ -25,7 +25,6 @@ import { KnightUIUtil } from '../../KnightUIUtil';
 import { RoleCfg } from '../../RoleCfg';
 import { yesNo } from '#src/game/widgets/yesNo';
 import { repeatWhileHeld } from '#src/game/widgets/repeatWhileHeld';
-import { setRed } from '#src/game/widgets/setRed';
 import { offerQuickBuy } from '#src/game/features/store/offerQuickBuy';
 
 const { KNIGHT_POWER_PASS_STATE, KNIGHT_UPGRADE_OPT_TYPE, KNIGHT_UPGRADE_REQ_TYPE, POWER_PASS_REQ_TYPE } = mknightConst;
@@ -76,7 +75,7 @@ export class KnightLevelModel {
     this._aCostList = costs ?? [];
     m_btnUpgrade.title = title;
     m_btnUpgrade.grayed = isGray;
-    setRed(m_btnUpgrade, costs ? KnightRPUtil.checkKnightUpLevelRedPoint(this.hub.roleInfo.roleUId) : isRed);
+    m_btnUpgrade.setRed(costs ? KnightRPUtil.checkKnightUpLevelRedPoint(this.hub.roleInfo.roleUId) : isRed);
     m_lblLevelUpTip.text = tip;
     m_lblLevelUpTip.visible = !!tip;
     this.view.m_showUpCost.selectedPage = yesNo(costs || tip);
