@@ -26,6 +26,8 @@ interface Line {
   channelId: number;
   /** Only this guild reads it. */
   guildId?: number;
+  /** Only this player reads it. */
+  playerId?: string;
   time: number;
   said?: Speaker & { msg: string; shares: Share[] };
   /** The speaker's row of `club_post`. */
@@ -61,6 +63,8 @@ interface Announcement {
   /** The system channel by default, the guild channel where `guildId` is given. */
   channel?: number;
   guildId?: number;
+  /** The only one who reads it. */
+  to?: Player;
   /** Also runs across the screens of those who can read the line. */
   marquee?: boolean;
   /** The end of what it calls to. */
@@ -69,9 +73,11 @@ interface Announcement {
 
 /** Posts a row of the table `system_message`. */
 export function announce(game: GameServer, messageId: number, options: Announcement = {}): void {
-  const { values = [], link = [], guildId, until, channel = guildId ? ChatChannel.Gang : ChatChannel.System } = options;
+  const { values = [], link = [], guildId, to, until } = options;
+  const { channel = guildId ? ChatChannel.Gang : ChatChannel.System } = options;
   const system = { messageId, msgParams: values.map(String), functionParams: link.map(String) };
-  const readers = post(game, { channelId: channel, system, ...(guildId && { guildId }), ...(until && { until }) });
+  const scope = { ...(guildId && { guildId }), ...(to && { playerId: to.id }), ...(until && { until }) };
+  const readers = post(game, { channelId: channel, system, ...scope });
   if (options.marquee) for (const reader of readers) reader.push(PacketID.WS_MSG_CHAT_MARQUEE, system);
 }
 
@@ -80,7 +86,10 @@ function post(game: GameServer, draft: Omit<Line, 'time'>): Player[] {
   const line = { ...draft, time: game.clock.now() };
   const { lines } = history.of(game);
   lines.push(line);
-  const alike = lines.filter(({ channelId, guildId }) => channelId === line.channelId && guildId === line.guildId);
+  const alike = lines.filter(
+    ({ channelId, guildId, playerId }) =>
+      channelId === line.channelId && guildId === line.guildId && playerId === line.playerId,
+  );
   if (alike.length > HISTORY) lines.splice(lines.indexOf(alike[0]!), 1);
   const readers = game.online.filter(player => mayRead(player, line));
   const chatInfos = [infoOf(game, line)];
@@ -89,8 +98,8 @@ function post(game: GameServer, draft: Omit<Line, 'time'>): Player[] {
   return readers;
 }
 
-const mayRead = (player: Player, { channelId, guildId }: Line): boolean =>
-  channelId !== ChatChannel.Gang || (!!guildId && guildOf(player)?.id === guildId);
+const mayRead = (player: Player, { channelId, guildId, playerId = player.id }: Line): boolean =>
+  playerId === player.id && (channelId !== ChatChannel.Gang || (!!guildId && guildOf(player)?.id === guildId));
 
 const infoOf = (game: GameServer, { channelId, time, said, occupation, system }: Line): BaseChatInfo => ({
   type: said ? ChatLineType.Player : ChatLineType.System,

@@ -174,6 +174,14 @@ test('ends a line whose few requests keep the server busy', () => {
   expect([ask(10), ask(10)]).toEqual([0, 1]);
 });
 
+test.each([undefined, null, 'x', -1, 1e9])('a world that counts %j players goes on with those it has', count => {
+  const { game, join } = customGame({});
+  join('a').leave();
+  const { world, players } = game.save();
+  const restored = customGame({}, { saved: { world: { ...world, players: count as never }, players } });
+  expect([restored.join('a').player.id, restored.join('b').player.id]).toEqual(['100001', '100002']);
+});
+
 test('a player’s object is plain data', async () => {
   const { ask, player } = await enter('a');
   const formation = {

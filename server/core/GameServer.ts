@@ -20,6 +20,8 @@ type AnyAnswer = (player: Player, asked: object) => object | null | void;
 
 const BOTS = 60;
 const FIRST_ID = { player: 100001, bot: 900001 };
+/** Players whose rows may be missing at the end of a damaged state. */
+const MOST_LOST = 1000;
 /** Of veterans and bots. */
 const DAYS_PLAYED = 30;
 const SECONDS_TO_LOGIN = 15;
@@ -252,8 +254,9 @@ export class GameServer {
       delete data.states[name];
     }
     for (const player of players) this.add(isSoundPlayer(player) ? player : this.anew(player));
-    const numbers = [...this.players.values()].map(({ id }) => Number(id) - FIRST_ID.player + 1);
-    data.players = Math.max(data.players, ...numbers); // older servers did not count them
+    const known = Math.max(0, ...[...this.players.values()].map(({ id }) => Number(id) - FIRST_ID.player + 1));
+    // Older servers did not count them, and a count that is far off is damaged itself.
+    if (!(data.players >= known && data.players <= known + MOST_LOST)) data.players = known;
     for (let id = FIRST_ID.player; id < FIRST_ID.player + data.players; id++)
       if (!byId.has(String(id))) this.add(this.anew({ id: String(id) }));
   }

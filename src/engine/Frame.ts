@@ -3,6 +3,9 @@ import { reportCaught } from './log';
 
 export type Tick = (dt: number) => void;
 
+/** In seconds. A frame that took longer came late. */
+const LATE = 0.1;
+
 /** Functions called once a frame. One added while the list runs is first called in the next frame. */
 export class TickList {
   private ticks: (Tick | null)[] = [];
@@ -63,6 +66,8 @@ export class Frame {
   count = 0;
   /** Seconds that frames have taken since start. */
   time = 0;
+  /** The same, with late frames cut short: while the next one is on its way, the player sees nothing new. */
+  seenTime = 0;
 
   private components = new Set<Component>();
   private lateComponents = new Set<Component>();
@@ -71,6 +76,7 @@ export class Frame {
   step(dt: number): void {
     this.count++;
     this.time += dt;
+    this.seenTime += Math.min(dt, LATE);
     this.service.run(dt);
     this.startComponents();
     this.update.run(dt);

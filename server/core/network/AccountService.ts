@@ -52,6 +52,7 @@ export interface AccountOptions {
 }
 
 const refusal = (code: number, msg: string): Reply => ({ code, msg });
+const TAKEN = refusal(2, '这个账号有人用了，换个名字，或者返回去登录');
 const TOO_BUSY = refusal(4, '门口人太多，歇一会儿再来');
 const text = (value: unknown): string => (typeof value === 'string' ? value : '');
 
@@ -101,7 +102,7 @@ export class AccountService {
 
   private async register(name: string, password: string, address: string): Promise<Reply> {
     if (!name.trim() || name.length > 32) return refusal(3, '账号要 1 到 32 个字');
-    if (this.accounts.has(name)) return refusal(2, '这个账号有人用了');
+    if (this.accounts.has(name)) return TAKEN;
     const fault = nameFault(name, this.accounts.keys());
     if (fault) return refusal(3, fault);
     if (!password || password.length > 64) return refusal(3, '密码要 1 到 64 个字');
@@ -109,7 +110,7 @@ export class AccountService {
     const hashed = await this.hash(password, salt, `register ${address}`);
     if (!hashed) return TOO_BUSY;
     const account = { name, salt, hash: hashed };
-    if (this.accounts.has(name)) return refusal(2, '这个账号有人用了'); // registered by another request during the hashing
+    if (this.accounts.has(name)) return TAKEN; // registered by another request during the hashing
     this.accounts.set(name, account);
     return { code: 0 };
   }

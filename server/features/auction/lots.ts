@@ -21,6 +21,8 @@ const { INGOT } = ITEM_ID;
 export const EVERYBODY = 0;
 const MAIL = { WON: 1201, OUTBID: 1202 };
 const SOLD_MESSAGE = 2103;
+/** For whoever held the highest bid. */
+const LOST_MESSAGE = { GUILD: 2104, WORLD: 2105, SOLD: 2106 };
 /** The least time for which a lot is on show. */
 export const SHOW_TIME = 3 * MINUTE;
 /** As a share of the worth. */
@@ -125,9 +127,20 @@ function takeStake(bidder: Player, lot: Lot, amount: number): void {
     if (!bidder.canPay([{ itemId: INGOT, num: due }])) refuse('元宝不够');
     game.keeperOf(INGOT).change(bidder, INGOT, -due);
   }
-  if (holder && holder !== bidder)
+  if (holder && holder !== bidder) {
     sendMail(holder, MAIL.OUTBID, { values: [nameOf(lot)], goods: [{ itemId: INGOT, num: lot.amount }] });
+    if (!holder.isBot) tellOutbid(holder, lot, amount);
+  }
   Object.assign(lot, { amount, holderId: bidder.id });
+}
+
+function tellOutbid(holder: Player, lot: Lot, amount: number): void {
+  const { GUILD, WORLD, SOLD } = LOST_MESSAGE;
+  const isSold = amount === finalBidOf(lot);
+  const messageId = isSold ? SOLD : lot.guildId === EVERYBODY ? WORLD : GUILD;
+  const values = [nameOf(lot), amount];
+  const link = isSold ? [] : [lot.lotId];
+  announce(holder.game, messageId, { to: holder, values, link, until: lot.endTime, marquee: true });
 }
 
 export function placeBid(bidder: Player, lot: Lot): void {

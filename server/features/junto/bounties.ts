@@ -158,6 +158,12 @@ function traitsOf({ roleId, breakLv }: Hero): HeroTraits {
   return { location: RoleLocation, faction: FactionID, breakLv };
 }
 
+/** A new day, a gift or a building may have changed a board that the client holds. */
+function refresh(player: Player): void {
+  const own = bounties.of(player);
+  if (own.day && (post(player) || own.toldLevel !== guildBoardLevel(player))) pushPicture(player);
+}
+
 export const feature: Feature = {
   after: ['junto/lending'],
   answers: {
@@ -233,13 +239,10 @@ export const feature: Feature = {
     },
   },
 
-  /** A new day, a gift or a building may have changed a board that the client holds. */
-  afterRequest(player) {
-    const own = bounties.of(player);
-    if (own.day && (post(player) || own.toldLevel !== guildBoardLevel(player))) pushPicture(player);
-  },
+  afterRequest: refresh,
 
   on: {
+    guildBuilt: refresh,
     /** A player who leaves a guild gets the heroes back, and the rewards of their finished tasks. */
     guildChanged(player, { guild }) {
       if (guild) return;

@@ -30,6 +30,13 @@ import {
 } from './records';
 import { grantPacket } from './redPackets';
 
+declare module '../../core/Feature' {
+  interface Deeds {
+    /** Of each member, whoever had the building made or raised. */
+    guildBuilt: { buildingId: number };
+  }
+}
+
 const { AUTH } = mjuntoConst;
 const UPGRADED_LINE = 2004;
 /** Ingots in the packet that a member is given to send: for each level of the hall, and for the day's last donation. */
@@ -103,6 +110,7 @@ export function unlockBuilding(player: Player, buildingId: number): void {
   recordOf(game, guild).buildings[buildingId] = 1;
   writeLog(game, guild, LOG.UNLOCKED, player.name, BuildName);
   pushGrowth(game, guild);
+  for (const member of membersOf(game, guild)) member.did('guildBuilt', { buildingId });
 }
 
 /** Returns the new level. */
@@ -129,6 +137,7 @@ export function raiseBuilding(player: Player, buildingId: number): number {
   announce(game, UPGRADED_LINE, { values: [BuildName, level], guildId: guild.id });
   if (isHall) grantPacket(player, PACKET.HALL_LEVEL * level, '大堂翻新，都来踩踩。');
   pushGrowth(game, guild);
+  for (const member of membersOf(game, guild)) member.did('guildBuilt', { buildingId });
   return level;
 }
 

@@ -53,6 +53,9 @@ const invitations = ({ game, id }: Player) => ({
   }),
 });
 
+/** Who knows his invitations since the login. The client asks for them only where guilds are listed. */
+const informed = new WeakSet<Player>();
+
 const applicantsOf = (game: GameServer, guild: Guild): Player[] =>
   recordOf(game, guild).applicants.map(({ playerId }) => game.playerById(playerId)!);
 
@@ -138,6 +141,7 @@ export function turnAway(applicant: Player, guild: Guild): void {
   const record = recordOf(applicant.game, guild);
   record.applicants = without(record.applicants, applicant);
   applicant.push(PacketID.WS_MSG_JUNTO_ME_R_LIST, applications(applicant));
+  applicant.toast(`“${guild.name}”没有收下你`);
   sendMail(applicant, MAIL.REFUSED, { values: [guild.name] });
 }
 
@@ -272,6 +276,13 @@ export const feature: Feature = {
       }
       player.push(PacketID.WS_MSG_JUNTO_BEINVITE, invitations(player));
     },
+  },
+  atLogin: player => void informed.delete(player),
+  afterRequest(player) {
+    if (informed.has(player)) return;
+    informed.add(player);
+    const pending = invitations(player);
+    if (pending.gangList.length) player.push(PacketID.WS_MSG_JUNTO_BEINVITE, pending);
   },
   onNewDay: player => void (membership.of(player).inviteTimes = 0),
 };

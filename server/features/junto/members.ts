@@ -4,7 +4,7 @@ import { PacketID } from '#src/game/net/PacketID';
 import { announce } from '../../base/chat';
 import { type Guild, leaveGuild, membersOf, postOf, setPost } from '../../base/guilds';
 import { sendMail } from '../../base/mail';
-import { DAY } from '../../core/calendar';
+import { DAY, SECOND } from '../../core/calendar';
 import type { Feature } from '../../core/Feature';
 import type { GameServer } from '../../core/GameServer';
 import type { Player } from '../../core/Player';
@@ -12,11 +12,13 @@ import { refuse } from '../../core/Refusal';
 import { tables } from '../../core/Tables';
 import { pushGrowth } from './growth';
 import { pushApplicants, withdrawOffers } from './joining';
-import { forgetGuild, LOG, membership, ownGuild, pushToGuild, writeLog } from './records';
+import { forgetGuild, LOG, membership, ownGuild, pushToGuild, recordOf, writeLog } from './records';
 
 const { AUTH, POST } = mjuntoConst;
 const MAIL = { EXPELLED: 1102, NEW_LEADER: 1104, DISSOLVED: 1106 };
 const LEFT_LINE = 2003;
+/** So long after taking over, "leave" may still be the answer to what a plain member is asked. */
+const TAKING_OVER = 10 * SECOND;
 
 /** Refuses unless that member ranks below the player. */
 function subordinate(player: Player, guild: Guild, playerId: string): Player {
@@ -31,6 +33,7 @@ const pushPost = (game: GameServer, guild: Guild, playerId: string): void =>
 function announceLeader(former: Player, guild: Guild): void {
   const { game } = former;
   const { name } = game.playerById(guild.leaderId)!;
+  recordOf(game, guild).ledSince = game.clock.now();
   pushPost(game, guild, guild.leaderId);
   writeLog(game, guild, LOG.HANDED_OVER, former.name, name);
   for (const member of membersOf(game, guild)) sendMail(member, MAIL.NEW_LEADER, { values: [guild.name, name] });
@@ -68,6 +71,7 @@ export const feature: Feature = {
         const { Name } = isDismissal ? tables.row('club_post', 'Id', former) : post;
         writeLog(game, guild, isDismissal ? LOG.DISMISSED : LOG.APPOINTED, member.name, Name);
         pushPost(game, guild, playerId);
+        member.toast(isDismissal ? `你不再是${Name}了` : `你当上${Name}了`);
       }
       pushApplicants(game, guild);
     },
@@ -87,6 +91,8 @@ export const feature: Feature = {
       const { game } = player;
       const guild = ownGuild(player);
       const wasLeader = guild.leaderId === player.id;
+      if (wasLeader && game.clock.now() < recordOf(game, guild).ledSince + TAKING_OVER)
+        refuse('帮主的位子刚传给你，想清楚了再走');
       membership.of(player).restUntil = game.clock.now() + DAY;
       remove(player, guild);
       if (guild.memberIds.length) {

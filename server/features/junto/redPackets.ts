@@ -20,7 +20,7 @@ import { vip } from '../vip';
 import { findGuild, ownGuild } from './records';
 
 const { ONE: OPEN, TWO: EMPTY, THREE: EXPIRED, FOUR: TAKEN } = mjuntoConst.REDPACKETSTATE;
-const LINE = { SENT: 2005, EMPTY: 2006, GIVEN: 2007 };
+const LINE = { SENT: 2005, EMPTY: 2006, GIVEN: 2007, TO_SEND: 2011 };
 const REFUND_MAIL = 1105;
 const TYPE = { GIVEN: 1, PAID: 2 };
 const LONGEST_BLESSING = 20;
@@ -133,9 +133,12 @@ export function makePacket(owner: Player, amount: number, desc: string, redType 
 
 /** Gives a member a packet of ingots to send. */
 export function grantPacket(owner: Player, amount: number, desc: string): void {
-  pushChange(owner.game, makePacket(owner, amount, desc));
+  const packet = makePacket(owner, amount, desc);
+  pushChange(owner.game, packet);
   owner.toast('得了个红包，去红包小亭撒给大家');
-  announce(owner.game, LINE.GIVEN, { values: [owner.name], guildId: ownGuild(owner).id });
+  const { id: guildId } = ownGuild(owner);
+  announce(owner.game, LINE.GIVEN, { values: [owner.name], guildId });
+  announce(owner.game, LINE.TO_SEND, { to: owner, guildId, until: packet.sendAt });
 }
 
 function send(owner: Player, packet: Packet): void {

@@ -55,7 +55,7 @@ export class UiButton extends UiLabel {
   override set title(value: string) {
     const { words } = this;
     super.title = value;
-    if (words && words !== this.words && this.onStage) uiTouch.changed(this);
+    if (words && words !== this.words && uiTouch.wasTouched(this)) uiTouch.changed(this);
   }
 
   override get icon(): string {
@@ -123,16 +123,16 @@ export class UiButton extends UiLabel {
     if (this.mode !== 'push') soundOnce(event, this);
     // Of buttons inside one another the innermost was meant.
     if (uiTouch.clicked?.event !== event)
-      uiTouch.clicked = { event, button: this, words: this.words, time: engine.frame.time };
+      uiTouch.clicked = { event, button: this, words: this.words, time: engine.frame.seenTime };
   }
 
   /** A quick second tap repeats the first: it is not for a button that took the place of that one. */
   private isMeantForAnother(event: UiEvent): boolean {
     const first = uiTouch.clicked;
-    if (!first || first.event === event || engine.frame.time - first.time >= QUIET) return false;
+    if (!first || first.event === event || engine.frame.seenTime - first.time >= QUIET) return false;
     const isInPlace = first.button === this || (!first.button.onStage && isOneSpot(first.event, event));
     if (!isInPlace || first.words === this.words) return false;
-    first.time = engine.frame.time; // the finger goes on: only a pause ends it
+    first.time = engine.frame.seenTime; // the finger goes on: only a pause ends it
     return true;
   }
 

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
-import { SceneNode, Scroller } from '#src/engine';
+import { engine, SceneNode, Scroller } from '#src/engine';
 import {
   UI_EVENT,
   UiComponent,
@@ -337,7 +337,10 @@ describe('a second tap on the same spot', () => {
     expect(told).not.toEqual([]);
   });
 
-  test('is followed by others that go nowhere either, until the finger pauses', () => {
+  test.each([
+    ['the frames come in time', () => stage.run(0.25)],
+    ['they come late', () => engine.frame.step(0.45)],
+  ])('is followed by others that go nowhere either, until the finger pauses, when %s', (_, passTime) => {
     const layer = stage.root.addChild(new UiLayer());
     panel('shop', 0, 0, 400, 400, layer);
     const dialog = panel('dialog', 0, 0, 400, 400, layer);
@@ -345,10 +348,10 @@ describe('a second tap on the same spot', () => {
     stage.run(1);
     for (let i = 0; i < 6; i++) {
       stage.tap(200, 200);
-      stage.run(0.25);
+      passTime();
     }
     expect(told).toEqual(['dialog']);
-    stage.run(0.1);
+    stage.run(0.3);
     stage.tap(200, 200);
     expect(told).toEqual(['dialog', 'shop']);
   });

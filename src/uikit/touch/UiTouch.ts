@@ -89,17 +89,22 @@ class UiTouch implements TouchProcessor {
 
   /** Whether a touch here is meant for what lay there until a moment ago. */
   hitsNew(x: number, y: number): boolean {
-    return this.newAt(x, y).length > 0;
+    return this.newAt(x, y, this.hitAt(x, y)).length > 0;
   }
 
   /** What has changed there only just now. */
-  private newAt(x: number, y: number): UiObject[] {
+  private newAt(x: number, y: number, hit: Hit): UiObject[] {
     const { last } = this;
     const repeats = !!last && isOneSpot(last, { x, y });
-    return [...(repeats ? last.path : []), ...pathOf(ownerOf(this.hitAt(x, y)))].filter(object => {
+    return [...(repeats ? last.path : []), ...pathOf(ownerOf(hit))].filter(object => {
       const change = this.changes.get(object);
-      return !!change && (repeats || change.forAll) && engine.frame.time - change.time < QUIET;
+      return !!change && (repeats || change.forAll) && engine.frame.seenTime - change.time < QUIET;
     });
+  }
+
+  /** Whether it lay under the last touch. */
+  wasTouched(object: UiObject): boolean {
+    return !!this.last?.path.includes(object);
   }
 
   /** Whether letting this touch go may still be a click. */
@@ -135,7 +140,7 @@ class UiTouch implements TouchProcessor {
 
   /** Reports a screen that comes or goes, a popup that closes, or a button that says something else. */
   changed(object: UiObject, forAll = false): void {
-    this.changes.set(object, { time: engine.frame.time, forAll });
+    this.changes.set(object, { time: engine.frame.seenTime, forAll });
   }
 
   reset(): void {
@@ -158,9 +163,9 @@ class UiTouch implements TouchProcessor {
     const under = hit instanceof SceneNode || !hit ? root : hit;
     const event = new UiEvent(EVENTS[type], under, touch.id, touch.x, y);
     if (type !== 'touchstart') return this.goOn(type, touch, event);
-    const fresh = touch.id === REPLAY_ID ? [] : this.newAt(touch.x, y);
+    const fresh = touch.id === REPLAY_ID ? [] : this.newAt(touch.x, y, hit);
     this.refused = fresh.length ? touch : null;
-    for (const object of fresh) this.changes.get(object)!.time = engine.frame.time; // only a pause ends it
+    for (const object of fresh) this.changes.get(object)!.time = engine.frame.seenTime; // only a pause ends it
     if (this.refused) return;
     if (touch.id !== REPLAY_ID) {
       this.last = { x: touch.x, y, path: pathOf(ownerOf(hit)) };

@@ -34,6 +34,7 @@ const { ACTIVITY_BANNER_ENTERTYPE, ACTIVITY_LIMIT_ID, ACTIVITY_LIMIT_TIP, ACTIVI
 const { WORLD_BOSS, WORLD_BOSS_SNATCH, PEAK_RECORD } = mbattleConst.FIGHT_TYPE;
 /** These fights belong to an event, so the player needs no invitation after them. */
 const EVENT_FIGHTS: readonly number[] = [WORLD_BOSS, WORLD_BOSS_SNATCH, PEAK_RECORD];
+const BOSS_FIGHTS: readonly number[] = [WORLD_BOSS, WORLD_BOSS_SNATCH];
 const NOTICE_WINDOW = 1;
 const AT_DINNER = 1;
 
@@ -202,6 +203,8 @@ export class ActivityLimitLogic extends FSingleBase {
   // ---- the way in ----
 
   private _eventCheckOpening(fightType: number): void {
+    if (BOSS_FIGHTS.includes(fightType))
+      noteVisit(ActivityLimitCfg.getActivityLimitCfg(ACTIVITY_LIMIT_ID.ACTIVITY_LIMIT_101)!);
     this._checkActivityLimitOpening(fightType);
   }
 
@@ -233,7 +236,14 @@ export class ActivityLimitLogic extends FSingleBase {
       }
       const screen = ACTIVITY_LIMIT_TIP[row.ActivityType];
       const data = { msg: invitationTo(row), yesFunc: go };
-      if (screen) mpopupUtil.showPop(screen, data, null, POPUP_ZINDEX.ORDINARY, () => isRunning(row.OpenTime));
+      if (screen && !hasVisited(row))
+        mpopupUtil.showPop(
+          screen,
+          data,
+          null,
+          POPUP_ZINDEX.ORDINARY,
+          () => isRunning(row.OpenTime) && !hasVisited(row),
+        );
     });
   }
 
@@ -241,10 +251,18 @@ export class ActivityLimitLogic extends FSingleBase {
     const { ActivityID, ActivityPanel, SignPanel, SignTime, PreTime, OpenTime, EnterType } = row;
     if (EnterType === ACTIVITY_BANNER_ENTERTYPE.ONE && !isWithin(PreTime) && !isWithin(OpenTime))
       return mpopupUtil.toast(mlang.text('ACTIVITY').NOT_OPEN);
+    noteVisit(row);
     const data = ActivityID === ACTIVITY_LIMIT_ID.ACTIVITY_LIMIT_101 ? { activityId: ActivityID } : {};
     munlockUIUtil.showGuiModuleByFunctionId(isRunning(SignTime) ? SignPanel : ActivityPanel, data);
   }
 }
+
+// Who has been there needs no invitation until the event opens again.
+const visitKey = ({ ActivityID }: LimitRow): string => `EVENT_VISITED_${ActivityID}`;
+const noteVisit = (row: LimitRow): void =>
+  void (isRunning(row.OpenTime) && muser.myData.localStorage?.setItem(visitKey(row), today(row.OpenTime)!.startStamp));
+const hasVisited = (row: LimitRow): boolean =>
+  muser.myData.localStorage?.getItem(visitKey(row), 0) === today(row.OpenTime)?.startStamp;
 
 const invitationTo = ({ Name }: LimitRow): string => mstring.replaceString(mlang.text('ACTIVITY').OPEN_GO, Name);
 

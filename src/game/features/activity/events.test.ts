@@ -66,12 +66,15 @@ test('an event takes a sign-up, previews, opens and closes on time, also across 
   game.wanted.length = 0;
   const { WORLD_BOSS, TOWER_MAIN } = mbattleConst.FIGHT_TYPE;
   const seen = [];
-  for (const type of [WORLD_BOSS, TOWER_MAIN, TOWER_MAIN]) {
+  for (const type of [TOWER_MAIN, TOWER_MAIN, WORLD_BOSS]) {
     mevent.dispatchFEventWith(mbattleEvent.BATTLE_EVENT.FIGHT_EXIT, type);
     await game.arrive();
     seen.push(alerts());
   }
-  expect(seen).toEqual([0, 1, 1]);
+  // Who has fought there is not called again.
+  await game.reconnect();
+  await game.arrive();
+  expect([...seen, alerts()]).toEqual([1, 1, 1, 0]);
 
   await game.skip(30 * MINUTE);
   mactivityProto.onActivityLimitSignReq(BOSS);

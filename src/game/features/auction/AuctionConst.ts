@@ -12,7 +12,7 @@ export const mauctionConst = {
 
 declare module '#src/framework/screen/ScreenData' {
   interface ScreenData {
-    /** 0 is the guild's auction house, 1 the server's. */
-    AuctionMainModule: { index?: number };
+    /** 0 is the guild's auction house, 1 the server's. It opens at the lot, if that is still there. */
+    AuctionMainModule: { index?: number; lotId?: number };
   }
 }

@@ -10,6 +10,7 @@ import { mmodule } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { PacketID } from '#src/game/net/PacketID';
 import type { AuctionListItemGui } from '#src/gen/gui/Auction';
+import type { ChatSysItemFullGui } from '#src/gen/gui/Chat';
 import type { LeftBtnGui } from '#src/gen/gui/Lobby';
 import { PlayedGame } from '#test/playedGame';
 import type { UiList } from '#src/uikit';
@@ -68,6 +69,40 @@ test('two players bid on one lot: the loser gets every stake back, the winner th
   ]);
   expect(players.map(player => mailed(player, '拍到了'))).toEqual([[{ itemId, num }], []]);
   expect(spent()).toEqual([spentBefore[0]! + finalBid, spentBefore[1]]);
+});
+
+test('who is outbid, or loses a lot to a buyout, hears of it at once, wherever he is', async () => {
+  const game = await PlayedGame.as('veteran');
+  const rival = await game.join('rival');
+  await game.open(ModuleName.AuctionMainModule, { index: WORLD });
+  const { lotId } = shownLots(WORLD).at(-1)!;
+  await confirm(game, `${LIST}.${shownLots(WORLD).length - 1}.m_btnBidding`);
+  const lot = shownLots(WORLD)[0]!;
+  await game.open('RecruitMainModule', { type: 2 });
+  game.server.trouble.late = 2.5;
+  rival.send(PacketID.WS_MSG_AUCTION_LOT, { type: WORLD, lotId, bid: lot.nextBid });
+  await game.run(4);
+  expect(game.texts('MarqueeModule').join()).toContain(`有人出${lot.nextBid}元宝，抬走了你的`);
+  expect(rival.got(PacketID.WS_MSG_CHAT_MARQUEE)).toEqual([]);
+
+  await game.open('ChatFullUIModule');
+  await game.tap('ChatFullUIModule.m_btnSys');
+  const follow = (id: number) => {
+    const rows = game.find<UiList>('ChatFullUIModule.m_listSys').children as ChatSysItemFullGui[];
+    rows.flatMap(row => row.m_lblContent.label?.handlers.get(`func_${id}`) ?? []).at(-1)!('');
+  };
+  follow(2110);
+  await game.run(3);
+  const at = shownLots(WORLD).findIndex(one => one.lotId === lotId);
+  expect(game.find<UiList>(LIST).itemIndexToChildIndex(at)).toBeGreaterThanOrEqual(0);
+
+  await confirm(game, `${LIST}.${at}.m_btnBidding`);
+  await game.run(3);
+  rival.send(PacketID.WS_MSG_AUCTION_DIRECTLY_LOT, { type: WORLD, lotId });
+  await game.run(3);
+  await game.open('ChatFullUIModule');
+  follow(2003);
+  await game.shown('MailModule');
 });
 
 test('the guild’s evening: show, bids, the hammer, the dividend, and the move to the server’s house', async () => {

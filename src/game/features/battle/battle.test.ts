@@ -1,7 +1,9 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { engine } from '#src/engine';
 import { mmodule } from '#src/framework';
+import { mcommonConst } from '#src/game/config/CommonConst';
 import { ModuleName } from '#src/game/config/ModuleName';
+import { mloginProto } from '#src/game/features/login/LoginProto';
 import { mlevelPriConst } from '#src/game/features/vip/LevelPrivilegeConst';
 import { LevelPrivilegeLogic } from '#src/game/features/vip/LevelPrivilegeLogic';
 import { AudioLogic } from '#src/game/shell/AudioLogic';
@@ -83,6 +85,23 @@ test('a new speed is pointed out once, and the fight goes on even if the pointer
   await game.until('the end of the replay', () => !logic.isFightIng);
   expect(pointer.mock.calls).toMatchObject([[{ curPosId: 901, isTouchNext: true }]]);
   pointer.mockRestore();
+});
+
+test('on another device, a speed that the player fights at already is not pointed out', async () => {
+  const game = await PlayedGame.as('veteran');
+  const privileges = LevelPrivilegeLogic.instance;
+  privileges.updateLevelPrivilege([THIRD_SPEED]);
+  const isPointedOut = (): boolean => {
+    const goOn = vi.fn();
+    privileges.isUnlockBattalSpeed(game.find('MainSceneModule'), goOn);
+    return !goOn.mock.calls.length;
+  };
+  mloginProto.settingOptReq(mcommonConst.PLAYER_SETTING_OPT.FIGHT_SPEED, 3);
+  await game.run(0.5);
+  const atThird = isPointedOut();
+  mloginProto.settingOptReq(mcommonConst.PLAYER_SETTING_OPT.FIGHT_SPEED, 2);
+  await game.run(0.5);
+  expect([atThird, isPointedOut()]).toEqual([false, true]);
 });
 
 /** The first random fight of one bout that ends so. */

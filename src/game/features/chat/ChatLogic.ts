@@ -55,8 +55,8 @@ export class ChatLogic extends FSingleBase {
   private readonly _oShowFunc: Readonly<Record<number, (params: readonly string[]) => void>> = {
     [FUNC_ID.CHAT_FULL_UI]: type => munlockUIUtil.showGuiModuleByFunctionId(FUNC_ID.CHAT_FULL_UI, { type }),
     [FUNC_ID.JUNTO]: ([gid]) => this.showDetail({ gid }, ShareMsgType.JoinJunto),
-    [FUNC_ID.AUCTION_JUNTO]: () => mmodule.showGuiModule(ModuleName.AuctionMainModule, { index: 0 }),
-    [FUNC_ID.AUCTION_WORLD]: () => mmodule.showGuiModule(ModuleName.AuctionMainModule, { index: 1 }),
+    [FUNC_ID.AUCTION_JUNTO]: ([lotId]) => showHouse(0, lotId),
+    [FUNC_ID.AUCTION_WORLD]: ([lotId]) => showHouse(1, lotId),
     [FUNC_ID.PEAK_MAIN]: () => mmodule.showGuiModule(ModuleName.PeakMainModule),
     // The call to table is still in the chat when the banquet is over.
     [FUNC_ID.BANQUET]: () =>
@@ -213,6 +213,9 @@ export class ChatLogic extends FSingleBase {
     this._lastBtnPos = point;
   }
 }
+
+const showHouse = (index: number, lotId?: string): void =>
+  mmodule.showGuiModule(ModuleName.AuctionMainModule, { index, ...(lotId && { lotId: Number(lotId) }) });
 
 function linesOf(all: Lines, channel: number): BaseChatInfo[] {
   const lines = all.get(channel) ?? [];

@@ -163,6 +163,11 @@ export class JuntoLogic extends FSingleBase {
   get isFull(): boolean {
     return (this._myJuntoInfo?.playerList.length ?? 0) >= this.seats;
   }
+  /** Who leads the guild when the player has left: of the highest post whoever joined first. */
+  get heir(): GangPlayerInfo | undefined {
+    const others = [...this._juntoPlayerDic.values()].filter(member => member !== this.selGangInfo);
+    return others.sort((a, b) => a.occup - b.occup)[0];
+  }
   getPosNumByOccup(occup: number): number {
     return this._myJuntoInfo?.playerList.filter(member => member.occup === occup).length ?? 0;
   }

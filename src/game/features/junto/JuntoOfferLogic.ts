@@ -17,6 +17,8 @@ export interface OfferHero {
   quality: number;
   breakLv: number;
   helpTime?: number;
+  /** Who lends him. */
+  playerName?: string;
 }
 
 /** How many are still wanted, by key. Stages run from the highest down. */

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { guildOf, leaveGuild } from '#server/base/guilds';
+import { guildOf, leaveGuild, setPost } from '#server/base/guilds';
 import { heroesOf, setStage } from '#server/base/heroes';
 import { dayStart } from '#server/core/calendar';
 import type { Player } from '#server/core/Player';
@@ -10,12 +10,13 @@ import { recordOf } from '#server/features/junto/records';
 import { mailbox } from '#server/features/mail';
 import { mmodule } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
+import { BUILD_ID } from '#src/game/features/junto/JuntoConst';
 import { JuntoLogic } from '#src/game/features/junto/JuntoLogic';
 import { JuntoOfferLogic } from '#src/game/features/junto/JuntoOfferLogic';
 import { mjuntoProto } from '#src/game/features/junto/JuntoProto';
 import { mknightProto } from '#src/game/features/knight/KnightProto';
 import { PacketID as P } from '#src/game/net/PacketID';
-import type { OfferRewardHeadItemGui } from '#src/gen/gui/Junto';
+import type { OfferRewardHeadItemGui, OfferRewardMainUIGui } from '#src/gen/gui/Junto';
 import type { UiList } from '#src/uikit';
 import { PlayedGame } from '#test/playedGame';
 
@@ -163,6 +164,22 @@ test('a guild bounty takes a hero that another player has lent', async () => {
   expect(picture().gangRoleInfos.map(one => one.roleUId)).not.toContain(roleUId);
 });
 
+test("the guild's board stands as soon as another member has built it", async () => {
+  const game = await PlayedGame.as('veteran', player => {
+    const record = recordOf(player.game, guildOf(player)!);
+    delete record.buildings[BUILD_ID.OFFER];
+    record.fund = 1e6;
+  });
+  const leader = await game.join('leader');
+  setPost(guildOf(game.player)!, leader.player.id, 1);
+  await game.open(BOARD, { offerType: 2 });
+  const state = () => game.find<OfferRewardMainUIGui>(BOARD).m_boardState.selectedPage;
+  const before = state();
+  leader.send(P.WS_MSG_JUNTO_UNLOCK_BUILDING, { buildingId: BUILD_ID.OFFER });
+  await game.run(0.5);
+  expect([before, state()]).toEqual(['unbuilt', 'posted']);
+});
+
 test('the choice of lent heroes follows who lends and who borrows meanwhile', async () => {
   const game = await PlayedGame.as('veteran', withTasks(2201));
   const [other, third] = [await game.join('other'), await game.join('third')];
@@ -180,6 +197,7 @@ test('the choice of lent heroes follows who lends and who borrows meanwhile', as
     .findIndex(one => one.roleUId === roleUId);
   await game.tap(`${DISPATCH}.m_headView.m_listHead.${place}`);
   const chosen = () => game.find<OfferRewardHeadItemGui>(`${DISPATCH}.m_headList.1`).m_status.selectedPage;
+  expect(game.texts(`${DISPATCH}.m_headList.1.m_lblHelp`)).toEqual([other.player.name]);
   const seen = [chosen()];
   borrow(third.player, freeHelper(third.player, roleUId), game.server.clock.now() + HOUR * 1000);
   await game.run(0.5);

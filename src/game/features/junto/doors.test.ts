@@ -138,7 +138,7 @@ test("the town's dot and packet button follow the membership while the town is s
     town.m_bottom.m_btnJunto.m_redState.selectedPage === 'yes',
     ((town.parent as CompFullUIBase).compRedBtn as CompBtnRedItemGui).m_btn.visible,
   ];
-  expect(marks()).toEqual([false, false]);
+  expect(marks()).toEqual([true, false]); // invitations
   mjuntoProto.joinReq(guild.id);
   await game.run(0.5);
   host.send(P.WS_MSG_JUNTO_PASS_REQ, { playerIds: [game.player.id] });

@@ -11,6 +11,7 @@ import { JuntoLogic } from '#src/game/features/junto/JuntoLogic';
 import { mjuntoUIUtil } from '#src/game/features/junto/JuntoUIUtil';
 import { PacketID as P } from '#src/game/net/PacketID';
 import { muser } from '#src/game/player/UserData';
+import type { CompBtnExt } from '#src/game/widgets/components/CompBtnExt';
 import type { CompUIBase } from '#src/game/shell/CompUIBase';
 import type { UiInput } from '#src/uikit';
 import { PlayedGame } from '#test/playedGame';
@@ -22,6 +23,7 @@ const HOUR = 3600;
 const [LEADER, DEPUTY, ELDER, STEWARD, MEMBER] = [1, 2, 3, 4, 5];
 
 const screensOf = (game: PlayedGame) => game.screens.filter(name => name !== 'ToastModule');
+const dotOf = (game: PlayedGame, path: string) => game.find<CompBtnExt>(path).m_redState.selectedPage;
 const own = () => JuntoLogic.instance.getMyJuntoInfo();
 const count = (itemId: number) => BagLogic.instance.getItemNumById(itemId);
 
@@ -113,6 +115,30 @@ test('who leaves the guild is gone from the open hall; who is expelled is led ou
   }
 });
 
+test('who becomes the leader while he is asked whether to leave is asked anew, by the server too', async () => {
+  const game = await PlayedGame.as('veteran');
+  const guild = guildOf(game.player)!;
+  const leader = await game.join('leader');
+  setPost(guild, leader.player.id, LEADER);
+  await game.reconnect();
+  await game.open('JuntoQuitModule');
+  const question = () => game.texts('JuntoQuitModule.m_richCtx')[0];
+  expect(question()).toContain('真要离开');
+  game.server.trouble.late = 2.5;
+  leader.send(P.WS_MSG_JUNTO_OCCUP_CHANGE, { playerId: game.player.id, occup: LEADER });
+  await game.tap('退出');
+  await game.run(5);
+  expect([question(), game.toasts.at(-1)]).toEqual([
+    `你是“${guild.name}”的帮主。你一走，位子就归${JuntoLogic.instance.heir!.name}了。`,
+    '帮主的位子刚传给你，想清楚了再走',
+  ]);
+  await game.skip(10);
+  const { playerId } = JuntoLogic.instance.heir!;
+  await game.tap('退出');
+  await game.run(5);
+  expect([guildOf(game.player), guild.leaderId]).toEqual([undefined, playerId]);
+});
+
 test('a guild of bots takes an applicant after a moment; who quits must wait a day', async () => {
   const game = await PlayedGame.as('veteran', leaveGuild);
   await game.tap(TOWN_BUTTON);
@@ -164,8 +190,12 @@ test('invitations work both ways, and a shout can be answered from the chat', as
   const bot = host.ask(P.WS_MSG_JUNTO_INVITE_LIST).inviteList[1]!;
   for (const { playerId } of [bot, { playerId: game.player.id }]) host.ask(P.WS_MSG_JUNTO_INVITE_PLAYER, { playerId });
 
+  const dots = () => [TOWN_BUTTON, 'JuntoListModule.m_btnBeInvite'].map(path => dotOf(game, path));
+  await game.run(0.5);
+  await game.reconnect();
   await game.tap(TOWN_BUTTON);
   expect(JuntoLogic.instance.hasApplyIng(id)).toBe(false);
+  expect(dots()).toEqual(['yes', 'yes']);
   await game.tap('收到的请帖');
   await game.tap('JuntoBeInviteModule.m_listJunto.0.m_btnJoin');
   await game.run(4);

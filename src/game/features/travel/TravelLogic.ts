@@ -52,6 +52,8 @@ import {
 
 const { HANGUP_EXP, HANGUP_MONEY } = mlevelPriConst.LVEL_PRIVILEGE_TYPE;
 const MINUTE = 60;
+/** Key of the last minute in which the player was here. */
+const LAST_HERE = 'LAST_HERE';
 /** Until the meetings are requested again where no reply comes. */
 const MEET_RETRY_MS = 3_600_000;
 
@@ -132,7 +134,12 @@ export class TravelLogic extends FSingleBase {
     super.dispose();
   }
 
+  private noteHere(): void {
+    muser.myData.localStorage?.setItem(LAST_HERE, mtime.getTime());
+  }
+
   private onMinute(): void {
+    this.noteHere();
     if (++this.timeIndex % mtravelConst.HANGUPINFO_TIME === 0) mtravelProto.getHangUpInfo();
     if (secondsUntil(this.meetTime)) return;
     this.meetTime = mtime.getTime() + MEET_RETRY_MS;
@@ -264,7 +271,10 @@ export class TravelLogic extends FSingleBase {
   checkAway(): void {
     if (!this.isShowTravelTip) return;
     this.isShowTravelTip = false;
-    const isLong = this.getTimestampDisparity() >= CommonCfg.getGlobalNumber(GLOBAL_ID.HANGUP_REWARD_TIME) * MINUTE;
+    const least = CommonCfg.getGlobalNumber(GLOBAL_ID.HANGUP_REWARD_TIME) * MINUTE;
+    const away = (mtime.getTime() - Number(muser.myData.localStorage?.getItem(LAST_HERE, 0))) / 1000;
+    this.noteHere();
+    const isLong = Math.min(away, this.getTimestampDisparity()) >= least;
     if (isLong && this.hangUpInfo?.HangUpList[0]?.itemList.length) this.setHasHangupReward(true);
   }
 

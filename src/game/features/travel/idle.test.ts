@@ -64,6 +64,17 @@ test.each([
   expect('TravelHangUpRwTip' in game.data).toBe(row.isOffered);
 });
 
+test('who comes back after a moment is not greeted as if he had been away', async () => {
+  const game = await PlayedGame.as('veteran', player => {
+    idle.of(player).since = player.game.clock.now() - 3_600_000;
+  });
+  await game.skip(60);
+  delete game.data.TravelHangUpRwTip;
+  await game.reconnect();
+  await game.arrive();
+  expect(game.data).not.toHaveProperty('TravelHangUpRwTip');
+});
+
 test('the popup names the rates of the income, with what treasures add, and counts down to no level after the last', async () => {
   const game = await PlayedGame.as('veteran', player => {
     setLevel(player, 60);

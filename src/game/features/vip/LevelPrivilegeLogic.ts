@@ -1,6 +1,7 @@
 import { fClass, fSingle, FSingleBase, mevent, mlang, mstring, mtrace } from '#src/framework';
 import type { UiObject } from '#src/uikit';
 import { CommonCfg } from '#src/game/config/CommonCfg';
+import { mcommonConst } from '#src/game/config/CommonConst';
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
 import { mguideConst } from '#src/game/features/guide/GuideConst';
 import { GUIDE_EVENT_ID } from '#src/game/features/guide/GuideEvent';
@@ -97,12 +98,16 @@ export class LevelPrivilegeLogic extends FSingleBase {
     if (this.values.get(BATTAL_SPEED) === 1 && travelId >= secondSpeedNode()) this.values.set(BATTAL_SPEED, 2);
   }
 
-  /** Points at the speed button once for each newly unlocked speed; `done` runs when the pointer has closed. */
+  /**
+   * Points at the speed button once for each newly unlocked speed; `done` runs when the pointer has closed. Who fights at
+   * that speed already, maybe from another device, would only slow the fight down by following it.
+   */
   isUnlockBattalSpeed(node: UiObject, done: () => void): void {
     const store = muser.myData.localStorage;
     const key = this.getStorageKey(BATTAL_SPEED);
     const speed = this.getValueFormFunctionId(BATTAL_SPEED);
-    if (this.isForTesters || !store || speed <= Number(store.getItem(key, 1))) return done();
+    const chosen = muser.myData.getSetByOptId(mcommonConst.PLAYER_SETTING_OPT.FIGHT_SPEED);
+    if (this.isForTesters || !store || speed <= Math.max(chosen, Number(store.getItem(key, 1)))) return done();
     store.setItem(key, speed);
     const curPosId = SPEED_GUIDE_POS[speed] ?? HIGHER_SPEED_GUIDE_POS;
     muiUtil.showGuideView({

@@ -68,6 +68,8 @@ class AuctionMainBinder extends FViewBinder<AuctionMainModule> {
   private listData: AuctionLotInfo[] = [];
   private tabButtons: CompBtnBagItemGui[] = [];
   private refreshing: JTimer | null = null;
+  /** To be brought into view as soon as it is listed. */
+  private soughtLot = 0;
 
   override initViews(): void {
     const { m_list } = this.guiComp;
@@ -113,6 +115,7 @@ class AuctionMainBinder extends FViewBinder<AuctionMainModule> {
   }
 
   override update(): void {
+    this.soughtLot = this.moduleData.lotId ?? 0;
     this.chooseHouse(this.moduleData.index ?? AUCTION_BP, PROP_TYPE.All);
   }
 
@@ -156,6 +159,11 @@ class AuctionMainBinder extends FViewBinder<AuctionMainModule> {
     // Rows take no taps while they fade in, so an update of rows that are there already only redraws them.
     if (isNew) mlistEffectUtil.playListAlphaAni(this.module, m_list, 1, this.listData.length, FADE_SECONDS);
     else m_list.renew(this.listData.length);
+    const sought = this.listData.findIndex(({ lotId }) => lotId === this.soughtLot);
+    if (sought >= 0) {
+      m_list.scrollToView(sought);
+      this.soughtLot = 0;
+    }
 
     for (const part of [m_list, ...this.tabButtons]) part.visible = all.length > 0;
     m_groupNoTips.visible = !all.length;

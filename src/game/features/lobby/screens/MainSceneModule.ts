@@ -126,6 +126,7 @@ export class MainSceneModule extends CompFullUIBase<LobbyMainUIGui> {
         mjuntoEvent.JUYI_EVENT.DRIVE_OUT_PLAYER,
         mjuntoEvent.JUYI_EVENT.QUIT_JUNTO,
         mjuntoEvent.JUYI_EVENT.GUILD_CHANGED,
+        mjuntoEvent.JOIN_EVENT.BEINVITE_LIST_UPDATE,
         mjuntoEvent.JUYI_EVENT.PLAYER_OCCUP_UPDATE,
         mjuntoEvent.RED_PACKET_EVENT.PLAY_REDPACKET,
         mjuntoEvent.JUNTO_OFFER_EVET.UPDATE_OFFER_REWARD,

@@ -30,7 +30,7 @@ class SoulJadeSuitBinder extends FViewBinder<SoulJadeSuitModule> {
   }
 
   private drawBlock(block: KnightSoulJadeSuitItemGui, quality: number, states: SuitDic): void {
-    const { SUIT_TITTLE, SUIT_ATTR, SUIT_ATTR_ACTIVE } = this.mLang.SOUL_JADE;
+    const { SUIT_TITTLE, SUIT_ATTR, SUIT_ATTR_ACTIVE, SUIT_SURPASSED } = this.mLang.SOUL_JADE;
     const { RoleLocation } = RoleCfg.getRole(this.moduleData.roleInfo.roleId)!;
     const rows = KnightSoulJadeCfg.getKnightSoulJadeSuitByLocationAndQuality(RoleLocation, quality) ?? [];
     block.m_richTittle.text = mstring.replaceString(SUIT_TITTLE, QUALITY_COLOR_HEX[quality], QULITY_NAME[quality]);
@@ -40,12 +40,13 @@ class SoulJadeSuitBinder extends FViewBinder<SoulJadeSuitModule> {
       if (!row) return;
       const { isActive, SuitNum } = states[row.SuitID]!;
       const need = row.ExquisiteNum;
+      const isSurpassed = !isActive && SuitNum >= need;
       line.m_richAttr.text = mstring.replaceString(
         isActive ? SUIT_ATTR_ACTIVE : SUIT_ATTR,
         row.Desc,
         Math.min(SuitNum, need),
         need,
-        bonusText(row.EffectAttr),
+        bonusText(row.EffectAttr) + (isSurpassed ? SUIT_SURPASSED : ''),
       );
     });
   }

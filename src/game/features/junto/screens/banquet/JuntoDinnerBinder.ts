@@ -128,7 +128,7 @@ export class JuntoDinnerBinder extends FViewBinder<JuntoDinnerModule> {
     const { m_istextNode, m_isSeated, m_textNode1 } = this.guiComp;
     this.GetContTime = this.isBoxActivity = false;
     this.askCurrNum = 0;
-    this.jar.visible = false;
+    this.showJar(false);
     m_isSeated.selectedPage = 'no';
     m_istextNode.selectedPage = STAGE.QUIZ;
     m_textNode1.visible = true;
@@ -142,6 +142,10 @@ export class JuntoDinnerBinder extends FViewBinder<JuntoDinnerModule> {
 
   private get jar() {
     return this.guiComp.m_bg.m_mapCtx.m_jinjiu;
+  }
+  private showJar(isThere: boolean): void {
+    this.jar.visible = isThere;
+    this.guiComp.m_lblHint.text = isThere ? '点地毯走动，点酒坛添酒，点箱子去开' : '点地毯走动';
   }
   private get isSeated(): boolean {
     return this.guiComp.m_isSeated.selectedPage === 'yes';
@@ -211,7 +215,7 @@ export class JuntoDinnerBinder extends FViewBinder<JuntoDinnerModule> {
     const { m_huiyiNode, m_textNode1, m_text2, m_endTime } = this.guiComp;
     const [hasBegun, isOver] = [isDue(this.openTime), isDue(this.onEndTime)];
     m_huiyiNode.visible = !isOver;
-    this.jar.visible = hasBegun && !isOver;
+    this.showJar(hasBegun && !isOver);
     if (isOver) {
       m_text2.text = '今晚的席散了';
       m_textNode1.visible = this.isBoxActivity = false;

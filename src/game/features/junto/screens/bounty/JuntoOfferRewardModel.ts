@@ -2,7 +2,7 @@ import { fClass, mlang, mstring, mtime } from '#src/framework';
 import { CommonFilterRole } from '#src/game/lineup/CommonFilterRole';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { showIcon } from '#src/game/widgets/heroes/PersonalUtil';
-import type { CompHeadCellGui } from '#src/gen/gui/Common';
+import type { OfferHeroItemGui } from '#src/gen/gui/Junto';
 import type { UiObject } from '#src/uikit';
 import { isBusy, type OfferHero } from '../../JuntoOfferLogic';
 import { HELPING_MARK } from './bountyViews';
@@ -20,8 +20,10 @@ export class JuntoOfferRewardModel extends CommonFilterRole<OfferHero> {
   host: PartyHost | null = null;
 
   override initCellInfo(cell: UiObject, hero: OfferHero): void {
-    super.initCellInfo(cell, hero);
-    const { m_maskState, m_imgTit } = cell as CompHeadCellGui;
+    const { m_cell, m_lblOwner } = cell as OfferHeroItemGui;
+    const { m_maskState, m_imgTit } = m_cell;
+    super.initCellInfo(m_cell, hero);
+    m_lblOwner.text = hero.playerName ?? '';
     showIcon(HELPING_MARK, m_imgTit);
     m_maskState.selectedPage = isBusy(hero) ? 'yes' : this.host?.isChosen(hero) ? 'mask' : 'no';
     cell.onLongPress(() => this.host?.hold(hero));

@@ -7,8 +7,7 @@ import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { showIcon } from '#src/game/widgets/heroes/PersonalUtil';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
 import { yesNo } from '#src/game/widgets/yesNo';
-import type { CompHeadCellGui } from '#src/gen/gui/Common';
-import { OfferRewardAssistDetailUIGui, type OfferRewardHelperItemGui } from '#src/gen/gui/Junto';
+import { type OfferHeroItemGui, OfferRewardAssistDetailUIGui, type OfferRewardHelperItemGui } from '#src/gen/gui/Junto';
 import type { MyAssistRoleInfo } from '#src/gen/messages';
 import type { UiObject } from '#src/uikit';
 import { JuntoCfg } from '../../JuntoCfg';
@@ -34,8 +33,9 @@ export class OfferRewardAssistDetailModule extends JuntoFullScreen<OfferRewardAs
 @fClass('JuntoOfferRewardAssistModel')
 class JuntoOfferRewardAssistModel extends CommonFilterRole {
   override initCellInfo(cell: UiObject, hero: RoleInfo): void {
-    super.initCellInfo(cell, hero);
-    const { m_maskState, m_imgTit } = cell as CompHeadCellGui;
+    const { m_cell } = cell as OfferHeroItemGui;
+    const { m_maskState, m_imgTit } = m_cell;
+    super.initCellInfo(m_cell, hero);
     showIcon(HELPING_MARK, m_imgTit);
     m_maskState.selectedPage = yesNo(JuntoLogic.instance.bounties.checkRoleOnAssist(hero.roleUId));
   }

@@ -200,6 +200,7 @@ class OfferRewardAssistBinder extends FViewBinder<OfferRewardAssistModule> imple
     row.m_status.selectedPage = yesNo(hero);
     row.m_isNext.selectedPage = yesNo(slot === (this.target ?? this.firstEmpty));
     row.m_groupHelp.visible = isBorrowed;
+    row.m_lblHelp.text = hero?.playerName ?? this.mLang.OFFER_REWARD.TO_BORROW;
     if (hero) mroleUtil.setRoleHeadCell(row.m_compHead, hero);
   }
 

@@ -58,6 +58,7 @@ class JuntoListBinder extends FViewBinder<JuntoListModule> {
     this.listen(DayDataUpLogic.instance, mcommonEvent.DAY_DATA_REFRESH, () => {
       if (!gui.m_inputName.text) mjuntoProto.getGangShortListReq();
     });
+    this.listen(junto, JOIN_EVENT.BEINVITE_LIST_UPDATE, this.drawInvited);
     this.listen(junto, CREATE_EVENT.APPLY_JOIN, () => gui.m_listJunTo.refresh());
     this.listen(junto, mjuntoEvent.MY_JUNTO_UPDATE, () => {
       this.module.hide();
@@ -80,8 +81,13 @@ class JuntoListBinder extends FViewBinder<JuntoListModule> {
     this.guiComp.m_inputName.text = '';
     this.showList([]);
     this.guiComp.m_isEmpty.selectedPage = 'no';
+    this.drawInvited();
     mjuntoProto.getGangShortListReq();
     mjuntoProto.getBeInviteListReq();
+  }
+
+  private drawInvited(): void {
+    this.guiComp.m_btnBeInvite.setRed(JuntoLogic.instance.beInviteList.length > 0);
   }
 
   private showList(guilds: GangShortInfo[]): void {
