@@ -1,5 +1,6 @@
 // Using, opening, composing and converting items. The stacks themselves are kept in base/stacks.
 import { ITEM_ID, ITEM_TYPE } from '#src/game/config/ItemId';
+import { toNumbers } from '#src/game/config/ItemNum';
 import { mwinTypeConst } from '#src/game/config/WinTypeConst';
 import { idleIncomeOfBox, optionalRewardId, piecesPerPick } from '#src/game/features/bag/boxRules';
 import { PacketID } from '#src/game/net/PacketID';
@@ -54,7 +55,7 @@ const idleIncome = ({ player, item, num }: Use): Goods[] =>
 function picked({ player, item, param }: Use, total: number): Goods[] {
   const offers = rewardGoods(optionalRewardId(item, player.count(ITEM_ID.MORAL) >= 0));
   const picks = param.split(',').map(entry => {
-    const [itemId, count = 0] = entry.split('_').map(Number);
+    const [itemId, count = 0] = toNumbers(entry);
     const offer = offers.find(one => one.itemId === itemId) ?? refuse('匣子里没有这样东西');
     return { offer, count };
   });

@@ -10,7 +10,7 @@ import { PacketID, type PacketId, type Reply } from '#src/game/net/PacketID';
 import { serverFeatures } from '#src/gen/serverFeatures';
 import { RoadWalker } from '../fights/RoadWalker';
 import { Guest } from '../Guest';
-import { buy, openBoxes, recruitMore } from './chores/buying';
+import { buy, buyMaterials, openBoxes, recruitMore } from './chores/buying';
 import { claimActivities, claimAll } from './chores/claiming';
 import { fightAll } from './chores/fighting';
 import { raiseTeam } from './chores/growing';
@@ -119,6 +119,7 @@ export class Regular extends RoadWalker {
     if (this.isEvening) playEvents(this);
     claimActivities(this);
     recruitMore(this);
+    if (this.isEvening) buyMaterials(this);
     this.collect();
     this.walk();
   }

@@ -1,5 +1,6 @@
 // Scores and tiers of the ranked duel. The score is kept on the arena's leaderboard.
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
+import { toNumbers } from '#src/game/config/ItemNum';
 import { mrankConst } from '#src/game/features/rank/RankConst';
 import { placeOf, reportScore, standings } from '../../base/boards';
 import { announce } from '../../base/chat';
@@ -49,9 +50,8 @@ export function changeScore(player: Player, by: number): number {
 
 /** The score for a win and the streak's bonus on top, as the list of opponents shows them beforehand. */
 export function gainFor(ownTier: number, foeTier: number, streak: number): { amount: number; bonus: number } {
-  const numbers = (text: string | number) => String(text).split('_').map(Number);
-  const amount = numbers(tables.global(GLOBAL_ID.ARENA_CHALLENGE_WIN)[0]!)[1 + Math.sign(ownTier - foeTier)]!;
-  const steps = tables.global(GLOBAL_ID.ARENA_WINSTREAK_CFG).map(numbers);
+  const amount = toNumbers(tables.global(GLOBAL_ID.ARENA_CHALLENGE_WIN)[0]!)[1 + Math.sign(ownTier - foeTier)]!;
+  const steps = tables.global(GLOBAL_ID.ARENA_WINSTREAK_CFG).map(toNumbers);
   const bonuses = steps.flatMap(([from, bonus]) => (streak > 1 && streak >= from! ? bonus! : []));
   return { amount, bonus: Math.max(0, ...bonuses) };
 }

@@ -1,6 +1,7 @@
 // Tickets come back with time, and can be bought.
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
 import { ITEM_ID } from '#src/game/config/ItemId';
+import { toNumbers } from '#src/game/config/ItemNum';
 import { mwinTypeConst } from '#src/game/config/WinTypeConst';
 import { mlevelPriConst } from '#src/game/features/vip/LevelPrivilegeConst';
 import type { ArenaItemSC } from '#src/gen/fields';
@@ -19,7 +20,7 @@ export const tickets = new PlayerState('arenaTickets', () => ({
 
 /** The setting holds the item, the hours for one ticket and the purchases of a day. */
 function setting() {
-  const [itemId, hours, maxBuyCount] = String(tables.global(GLOBAL_ID.ARENA_COMBAT_TICKET)[0]).split('_').map(Number);
+  const [itemId, hours, maxBuyCount] = toNumbers(tables.global(GLOBAL_ID.ARENA_COMBAT_TICKET)[0]!);
   return { itemId: itemId!, interval: hours! * HOUR, maxBuyCount: maxBuyCount! };
 }
 

@@ -1,6 +1,7 @@
 // Level-ups, breakthroughs, awakenings and resets.
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
 import { ITEM_TYPE } from '#src/game/config/ItemId';
+import { toNumbers } from '#src/game/config/ItemNum';
 import { mwinTypeConst } from '#src/game/config/WinTypeConst';
 import { mknightConst } from '#src/game/features/knight/KnightConst';
 import { mlevelPriConst } from '#src/game/features/vip/LevelPrivilegeConst';
@@ -43,14 +44,13 @@ const roleOf = (roleId: number) => tables.row('role', 'RoleID', roleId);
 const layerOf = (breakLv: number) => tables.row('role_layer', 'LayerID', breakLv);
 const levelRow = (level: number) => tables.row('role_upgradeexp', 'RoleLevel', level);
 const isBreakLevel = (level: number): boolean => levelRow(level).isPromote === KNIGHT_ISPROMOTE.CAN_UP_BREAK;
-const numbersOf = (text: string | number): number[] => String(text).split('_').map(Number);
 
 const levelCost = ({ roleId }: Hero, level: number): Goods[] =>
   toGoods(levelRow(level)[roleOf(roleId).UpgradeExpID === 1 ? 'UpgradeExp1' : 'UpgradeExp2']);
 
 export function highestStage(roleId: number): number {
   const { Position } = roleOf(roleId);
-  const pairs = tables.global(GLOBAL_ID.KNIGHT_MAX_LEVEL).map(numbersOf);
+  const pairs = tables.global(GLOBAL_ID.KNIGHT_MAX_LEVEL).map(toNumbers);
   return pairs.find(([position]) => position === Position)![1]!;
 }
 
@@ -138,8 +138,8 @@ function resetGrowth(player: Player, hero: Hero, asksForStages: boolean): Goods[
   if (hero.breakLv >= tables.globalNumber(GLOBAL_ID.KNIGHT_RESET_LIMIT)) refuse('神品侠客无法散功');
   if (hero.level <= 1 && !withStages) refuse('无需散功');
 
-  const [from, baseItem, base] = numbersOf(tables.global(GLOBAL_ID.KNIGHT_RESET)[0]!) as [number, number, number];
-  const [stageItem, extra = 0] = withStages ? numbersOf(layerOf(hero.breakLv).ResetCost) : [];
+  const [from, baseItem, base] = toNumbers(tables.global(GLOBAL_ID.KNIGHT_RESET)[0]!) as [number, number, number];
+  const [stageItem, extra = 0] = withStages ? toNumbers(layerOf(hero.breakLv).ResetCost) : [];
   player.spend(merged([{ itemId: stageItem || baseItem, num: (hero.level >= from ? base : 0) + extra }]));
 
   const refund = Array.from({ length: hero.level - 1 }, (_, i) => levelCost(hero, i + 1)).flat();

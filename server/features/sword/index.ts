@@ -1,6 +1,7 @@
 // The sword tournament: sign-up, the bots that fill the groups, and the end of a season.
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
 import { ITEM_ID } from '#src/game/config/ItemId';
+import { toNumbers } from '#src/game/config/ItemNum';
 import { mfunctionUnlockConst } from '#src/game/features/guide/FunctionUnlockConst';
 import { mrankConst } from '#src/game/features/rank/RankConst';
 import { mswordConst } from '#src/game/features/sword/SwordConst';
@@ -68,7 +69,7 @@ export const feature: Feature = {
     [PacketID.WS_MSG_SWORD_SHOP_ITEMBUY]: (player, { count }) => {
       requireFunction(player, mfunctionUnlockConst.FUNC_ID.SWORD_MIAN);
       if (count < 1 || count > mswordConst.MOST_COINS) refuse('一次买不了这么多');
-      const [, itemId, price] = String(tables.global(GLOBAL_ID.HUA_SHANG_ID)[0]).split('_').map(Number);
+      const [, itemId, price] = toNumbers(tables.global(GLOBAL_ID.HUA_SHANG_ID)[0]!);
       player.spend([{ itemId: itemId!, num: price! * count }]);
       player.give([{ itemId: ITEM_ID.SWORD_COIN, num: count }], PLAIN_REWARD_WINDOW);
     },

@@ -31,7 +31,7 @@ export function showSweepPrice(button: UiButton, title: string, [itemId, amount]
 
 /** Makes the button open those achievements and follow their red dot. Returns the redraw, to be called at each show. */
 export function bindAchievements(listeners: Listeners, button: CompLockBtnExt, achievementType: number): () => void {
-  const redraw = () => setRed(button, AchievementLogic.instance.achieventDot(achievementType));
+  const redraw = () => button.setRed(AchievementLogic.instance.achieventDot(achievementType));
   button.onClick(() => mmodule.showGuiModule(ModuleName.AchievementModule, { achievementType }));
   listeners.listen(EventManager.instance, [UPDATE_CHIEVEN_DATA, UPDATE_GIFT_DATA], redraw);
   return redraw;

@@ -3,6 +3,7 @@ import type { List } from '#src/gen/tables';
 import { mbattleConst } from '#src/game/features/battle/BattleConst';
 import { GameCfg, type Id } from './GameCfg';
 import { GLOBAL_ID } from './GlobalId';
+import { toNumbers } from './ItemNum';
 import {
   Json_Affair,
   Json_Animation,
@@ -153,6 +154,3 @@ export class CommonCfg extends GameCfg {
     return Number(this.globalList(id)[0] ?? 0);
   }
 }
-
-/** An entry whose further fields are joined by "_". */
-const toNumbers = (entry: Id): number[] => String(entry).split('_').map(Number);

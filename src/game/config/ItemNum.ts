@@ -14,6 +14,9 @@ export type Pairs = List<readonly [number, number]>;
 export const toItemNums = (pairs: List<readonly [Id, Id]> | null | undefined): ItemNum[] =>
   (pairs ?? []).map(([itemId, num]) => ({ itemId: Number(itemId), num: Number(num) }));
 
+/** What a cell joins with "_", as in "3010002_100". */
+export const toNumbers = (cell: Id): number[] => String(cell).split('_').map(Number);
+
 /** One entry an item, in ascending item id. */
 export function sumItemNums(items: readonly ItemNum[]): ItemNum[] {
   const sums = new Map<number, number>();

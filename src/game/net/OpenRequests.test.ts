@@ -10,11 +10,17 @@ import { GameProxy } from '#src/game/net/GameProxy';
 import { PacketID } from '#src/game/net/PacketID';
 import { PlayedGame } from '#test/playedGame';
 
-const { WS_MSG_JUNTO_DONATE: DONATE, WS_MSG_STOP_PAY: BUY, WS_MSG_JUNTO_LIST: ASK } = PacketID;
+const {
+  WS_MSG_JUNTO_DONATE: DONATE,
+  WS_MSG_STOP_PAY: BUY,
+  WS_MSG_JUNTO_LIST: ASK,
+  WS_MSG_PLAYER_NAME: RENAME,
+} = PacketID;
 const donate = () => GameProxy.sendMessage(DONATE);
 const buy = (ShopID: number) => () => GameProxy.sendMessage(BUY, { ShopID, num: 1 });
 const claimTrial = (tier: number) =>
   mknightTrialProto.toKnightTrialStageRewardReq(mknightTrialConst.TRIAL_ID.BOSS_1, tier);
+const rename = (name: string) => () => GameProxy.sendMessage(RENAME, { name, type: 0 });
 const ask = () => GameProxy.sendMessage(ASK);
 
 test.each<{
@@ -30,6 +36,7 @@ test.each<{
   { name: 'and goes out after it', between: game => game.run(2.7), sent: 2 },
   { name: 'another good is another request', first: buy(1), second: buy(2), sent: 2 },
   { name: 'the same good is not', first: buy(1), second: buy(1), sent: 1 },
+  { name: 'another name waits too: names go one at a time', first: rename('甲'), second: rename('乙'), sent: 1 },
   { name: 'what only asks may be asked twice', first: ask, second: ask, sent: 2 },
   { name: 'a refusal is an answer', first: buy(1), between: game => game.run(2.7), second: buy(1), sent: 2 },
   { name: 'a new connection forgets the old', between: game => game.reconnect(), sent: 2 },
@@ -39,7 +46,7 @@ test.each<{
   first();
   await between?.(game);
   second();
-  expect(game.sent.filter(id => [DONATE, BUY, ASK].includes(id as never))).toHaveLength(sent);
+  expect(game.sent.filter(id => [DONATE, BUY, ASK, RENAME].includes(id as never))).toHaveLength(sent);
 });
 
 test.each<[string, number, (isAll: boolean) => void]>([

@@ -15,9 +15,13 @@ import type { Regular } from '../Regular';
 const { REFRESH_SHOP } = mstoreConst.SHOP_TYPE;
 const { RECRUIT_XK, RECRUIT_MX } = mrecruitConst.RECRUIT_TYPE;
 const { NO_PREVIEW_TREASURE_BOX, RANDOM_TREASURE_BOX, REWARD_BOX, ACCOMPANY_ITEM, ITEM_MERGE_NUM_RANDOM } = ITEM_TYPE;
-const { OPTIONAL_TREASURE_BOX, PRE_CAMP_BOX, OPTIONAL_FRAG_BOX } = ITEM_TYPE;
+const { OPTIONAL_TREASURE_BOX, PRE_CAMP_BOX, OPTIONAL_FRAG_BOX, EQUIP_STRONG, EQUIP_UPSTAR, EXP_BOOKS } = ITEM_TYPE;
 const OPENED: readonly number[] = [NO_PREVIEW_TREASURE_BOX, RANDOM_TREASURE_BOX, REWARD_BOX, ACCOMPANY_ITEM];
 const CHOSEN: readonly number[] = [OPTIONAL_TREASURE_BOX, PRE_CAMP_BOX, OPTIONAL_FRAG_BOX];
+/** For gear and skills. */
+const MATERIALS: readonly number[] = [EQUIP_STRONG, EQUIP_UPSTAR, EXP_BOOKS];
+/** For the next levels of the team. */
+const COPPER_FOR_HEROES = 500_000;
 /** Ingots for quick hang-ups and invitations are worth it up to these prices. */
 const DEAREST = { SPEED_UP: 80, INVITATION: 100 };
 /** For a restock and what it may bring. */
@@ -109,6 +113,16 @@ function order(regular: Regular, { ShopID, ShopType, Coin, Price, Limit_Num }: R
   if (bought === undefined) return;
   const num = Math.min(most, Limit_Num - bought, Price ? Math.floor(player.count(Coin) / Price) : Infinity);
   if (num >= 1) regular.attempt(() => regular.ask(PacketID.WS_MSG_STOP_PAY, { ShopID, num }));
+}
+
+/** With the copper that the heroes leave over. */
+export function buyMaterials(regular: Regular): void {
+  for (const goods of offersOf(regular)) {
+    const { ItemType } = tables.row('item', 'ItemID', goods.ItemNum[0]!);
+    const spare = regular.player.count(ITEM_ID.SILVER) - COPPER_FOR_HEROES;
+    if (goods.Coin === ITEM_ID.SILVER && goods.Price && MATERIALS.includes(ItemType))
+      order(regular, goods, Math.floor(spare / goods.Price));
+  }
 }
 
 /** The tickets of all draws; at the end of the day also ingots, which have no better use then. */

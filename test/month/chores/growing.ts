@@ -3,17 +3,19 @@ import { rowsFor } from '#server/base/gear';
 import { type Hero, heroesOf } from '#server/base/heroes';
 import { stacksOf } from '#server/base/stacks';
 import { toGoods } from '#server/core/goods';
-import { tables } from '#server/core/Tables';
+import { type Row, tables } from '#server/core/Tables';
 import { wornBy } from '#server/features/equip/worn';
 import { isMastered } from '#server/features/skill/training';
 import { layerRow, levelRow, type Skill, studyCost, type Tree, treesOf } from '#server/features/skill/trees';
-import { rowOf, type Treasure, treasures } from '#server/features/treasure/collection';
+import { isFullStar, rowOf, type Treasure, treasures } from '#server/features/treasure/collection';
 import { ITEM_TYPE } from '#src/game/config/ItemId';
 import { mknightConst } from '#src/game/features/knight/KnightConst';
 import { mknightFetterConst } from '#src/game/features/knight/KnightFetterConst';
 import { mmeridiansConst } from '#src/game/features/skill/MeridiansConst';
 import { mskillConst } from '#src/game/features/skill/SkillConst';
+import { PATCH_COLUMNS } from '#src/game/features/treasure/TreasureEquipConst';
 import { PacketID } from '#src/game/net/PacketID';
+import type { CostItemInfo } from '#src/gen/fields';
 import type { Regular } from '../Regular';
 import { wantedBy } from './buying';
 
@@ -279,10 +281,30 @@ function raiseTreasure(regular: Regular, own: Treasure): boolean {
       player.canPay(toGoods(next?.Cast)) &&
       regular.attempt(() => regular.ask(PacketID.WS_MSG_TREASURE_UP_LEVEL, { modelId, quick: 0 }))
     );
-  return (
-    player.count(ActivateItem) >= star.SelfPatch &&
-    regular.attempt(() => regular.ask(PacketID.WS_MSG_TREASURE_UP_STAR, { modelId, costInfos: [] }))
-  );
+  if (isFullStar(own)) {
+    const needs = own.awaken ? undefined : tables.find('treasure_awake', 'Quality', Quality);
+    const costInfos = needs && sparePieces(regular, needs);
+    return !!costInfos && regular.attempt(() => regular.ask(PacketID.WS_MSG_TREASURE_AWAKE, { modelId, costInfos }));
+  }
+  const costInfos = player.count(ActivateItem) >= star.SelfPatch && sparePieces(regular, star);
+  return !!costInfos && regular.attempt(() => regular.ask(PacketID.WS_MSG_TREASURE_UP_STAR, { modelId, costInfos }));
+}
+
+/** Of treasures that need no more, as many of each quality as the row asks for; null where some are missing. */
+function sparePieces({ player }: Regular, needs: Partial<Row<'treasure_awake'>>): CostItemInfo[] | null {
+  const spare = treasures.of(player).active.flatMap(own => (isFullStar(own) ? rowOf(own).ActivateItem : []));
+  const chosen: CostItemInfo[] = [];
+  for (const [column, quality] of PATCH_COLUMNS) {
+    let lacking = needs[column] ?? 0;
+    for (const { uuid: uid, itemId, num } of stacksOf(player)) {
+      const fits = spare.includes(itemId) && tables.row('item', 'ItemID', itemId).ItemQuality === quality;
+      const count = fits ? Math.min(lacking, num) : 0;
+      if (count) chosen.push({ uid, count });
+      lacking -= count;
+    }
+    if (lacking) return null;
+  }
+  return chosen;
 }
 
 function befriend(regular: Regular, { roleUId, first, fetterStatus }: Hero): void {

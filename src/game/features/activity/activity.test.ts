@@ -147,6 +147,17 @@ test('the mall keeps its page after a claim, and starts anew when a full screen 
   expect(game.texts(`${MALL}.m_uptime`).join()).toContain('刷新时间');
 });
 
+test('whoever comes for ingots finds a page that still sells', async () => {
+  const game = await withoutCards();
+  await game.open(MALL);
+  await game.tap('一键全买');
+  await game.dismiss('PropModule', 'VipTipsModule');
+  mmodule.hideModule(MALL);
+  await game.run(1);
+  await game.open(MALL);
+  expect(game.texts(`${MALL}.m_uptime`).join()).toContain('收摊');
+});
+
 test('all opening sales lie over the mall; the way back and each page lead back to it', async () => {
   const game = await PlayedGame.as('veteran');
   const SALES = 'ActGiftOpenServerModule';

@@ -1,5 +1,6 @@
 import { fClass, fSingle, FSingleBase, mmodule } from '#src/framework';
 import { ITEM_BUTTON_LABEL } from '#src/game/config/ItemId';
+import { toNumbers } from '#src/game/config/ItemNum';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { BagLogic } from './BagLogic';
 import { mbagProto, type UseParams } from './BagProto';
@@ -49,7 +50,7 @@ export class BagItemLogic extends FSingleBase {
   /** Ids of rows of the table `itemsource`. */
   getSource(itemId: number): number[] {
     const cell = ItemCfg.getItemCfgById(itemId)?.itemsource;
-    return cell ? String(cell).split('_').map(Number) : [];
+    return cell ? toNumbers(cell) : [];
   }
 
   /** Tells where to get more of an item; false where nothing is known. Each item has a panel of its own. */

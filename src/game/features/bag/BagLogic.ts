@@ -2,7 +2,7 @@ import { fClass, fSingle, FSingleBase, mmodule, mtrace, type PropertyFunc } from
 import type { BagItemInfoSC, ComposeItemInfoSC, ItemListInfo, UseLifeBoxSC } from '#src/gen/messages';
 import { ActivityCfg } from '#src/game/features/activity/ActivityCfg';
 import { ITEM_ID, ITEM_TYPE } from '#src/game/config/ItemId';
-import { type ItemNum, type Pairs, toItemNums } from '#src/game/config/ItemNum';
+import { type ItemNum, type Pairs, toItemNums, toNumbers } from '#src/game/config/ItemNum';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { POPUP_ZINDEX } from '#src/game/shell/alerts/PopupLogic';
 import { muiUtil } from '#src/game/shell/UIUtil';
@@ -234,7 +234,7 @@ export class BagLogic extends FSingleBase {
 
   /** From a text such as "3010001_500,3010002_20". */
   getItemCfg(text: string): ItemNum[] {
-    return this.getItemCfgByArray(text.split(',').map(pair => (pair ? pair.split('_').map(Number) : [])));
+    return this.getItemCfgByArray(text.split(',').map(pair => (pair ? toNumbers(pair) : [])));
   }
   /** Empty entries are skipped. */
   getItemCfgByArray(pairs: readonly (readonly number[] | null | undefined)[]): ItemNum[] {

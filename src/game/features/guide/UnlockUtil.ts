@@ -1,4 +1,5 @@
 import { mtrace } from '#src/framework';
+import { toNumbers } from '#src/game/config/ItemNum';
 import { UNLOCK_TYPE, type UnlockCfgData, type UnlockPair } from './UnlockConst';
 
 /** A cell of a condition set: one value, several as a text or as a list. */
@@ -22,9 +23,7 @@ export const munlockUtil = {
   /** Pairs as a text, as a list, or a single bare one. Most unreadable values are reported and kept as they are. */
   parseUnlockParam(value: UnlockCell): UnlockPair[] | null {
     const list =
-      typeof value === 'string'
-        ? value.split(value.includes(',') ? ',' : '|').map(pair => pair.split('_').map(Number))
-        : value;
+      typeof value === 'string' ? value.split(value.includes(',') ? ',' : '|').map(pair => toNumbers(pair)) : value;
     if (isPairs(list)) return list;
     if (isList(list) && list.length === 2 && !list.some(isList)) return [list.map(Number)];
     const error = !isList(list) ? 4 : list.length === 1 ? 1 : list.length === 2 ? 2 : 3;

@@ -100,6 +100,20 @@ test('a hero grows through a break level, breakthroughs and an awakening, and a 
   expect(hero(BELL)).toMatchObject({ level: 1, breakLv: 70, fight: startFight, consumeItems: [] });
 });
 
+test('holding the level button raises level after level up to the break, where a long press is a tap', async () => {
+  const game = await PlayedGame.as('veteran', player => {
+    findHero(player, BELL)!.level = 1;
+    player.give(materials().map(row => ({ itemId: row.ItemID, num: 200 })));
+  });
+  await openHub(game, BELL);
+  await game.hold(LEVEL_UP, 6);
+  expect(hero(BELL).level).toBe(9);
+  expect(game.screens).not.toContain('KnightUpLevelPreviewModule');
+  await game.run(3);
+  await game.hold(LEVEL_UP, 0.7);
+  expect(game.screens).toContain('KnightUpLevelPreviewModule');
+});
+
 test.each([
   { name: 'opens a skill tree', level: 30, isLinked: false },
   { name: "lifts a linked hero's cap", level: 5, isLinked: true },

@@ -58,7 +58,7 @@ test('a gift raises the favour a level, which pays and opens a request for help'
   await tapThrough(game);
   await meet(game, SUGAR);
   await game.tap('有什么要帮忙');
-  expect([game.toasts.at(-1), isRed()]).toEqual(['委托任务已完成,请明天再来', false]);
+  expect([game.toasts.at(-1), isRed()]).toEqual(['今天的忙已经帮过了，请明天再来', false]);
   await game.skip(24 * 3600);
   await game.run(1);
   expect(isRed()).toBe(true);

@@ -211,6 +211,31 @@ test('two golden cards that are turned at once are presented one after the other
   expect(await watchReveals(game, () => game.find(`${RESULT}.m_tenBtn`).onStage)).toEqual(golden);
 });
 
+test('after a skip, golden heroes whom the player has show themselves without a tap, and a new one waits', async () => {
+  const game = await atPool(2);
+  const [fresh, ...known] = tables.rows('role').filter(row => row.Quality === 5);
+  const roleList = Array.from({ length: 10 }, (_, i) => {
+    const { RoleID: roleId } = i === 9 ? fresh! : known[i % known.length]!;
+    return { roleId, isNew: Number(i === 9), showMark: 0, disItems: [] };
+  });
+  RecruitLogic.instance.drawnPool = 2;
+  mrecruitProto.onSendRecruitRoleResp({ roleList, disItems: [], oValue: 0 });
+  await game.shown(RESULT);
+  await game.run(1);
+  for (let taps = 0; taps < 2; taps++) {
+    tapAt({ x: 375, y: 60 });
+    await game.run(0.4);
+  }
+  const revealed = () => (game.screens.includes(REVEAL) ? (game.data[REVEAL] as { roleId: number }).roleId : 0);
+  await game.until('the new hero', () => revealed() === roleList[9]!.roleId, 40);
+  await game.run(5);
+  expect(revealed()).toBe(roleList[9]!.roleId);
+  tapAt({ x: 375, y: 60 });
+  await game.run(1);
+  await game.tap(`${RESULT}.m_ten0`, 3);
+  expect(revealed()).toBe(roleList[0]!.roleId);
+});
+
 test('cards that are turning when the quick flip starts still show their faces', async () => {
   const game = await atPool(2, player => hold(player, { [TICKET]: 10 }));
   await game.tap('招募十次', 2);

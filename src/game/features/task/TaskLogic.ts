@@ -16,7 +16,6 @@ import { WorldCfg } from '#src/game/features/world/WorldCfg';
 import { mworldConst } from '#src/game/features/world/WorldConst';
 import { DayDataUpLogic } from '#src/game/shell/day/DayDataUpLogic';
 import { yesNo } from '#src/game/widgets/yesNo';
-import { setRed } from '#src/game/widgets/setRed';
 import type { UiObject } from '#src/uikit';
 import { TaskCfg } from './TaskCfg';
 import { mtaskConst } from './TaskConst';
@@ -218,7 +217,7 @@ export class TaskLogic extends FSingleBase {
     const item = this.worldItemModel?.[type].item;
     if (!item) return;
     item.m_hasRedState.selectedPage = yesNo(on);
-    setRed(item.m_btnDo, on);
+    item.m_btnDo.setRed(on);
   }
 
   // ---- red dots ----

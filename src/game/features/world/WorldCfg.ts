@@ -5,6 +5,7 @@ import { BundleName } from '#src/game/config/BundleName';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import { GameCfg, type Id, miss, type Row } from '#src/game/config/GameCfg';
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
+import { toNumbers } from '#src/game/config/ItemNum';
 import { Json_ResInstance, Json_World, Json_WorldMaze } from '#src/game/config/JsonCfg';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
 import { mdisscussConst } from '#src/game/features/discuss/DisscussConst';
@@ -221,7 +222,7 @@ export class WorldCfg extends GameCfg {
   static getLowMazeTreasureInfo(): MazeFreeTreasureCfg {
     if (this._mMazeFreeCfg) return this._mMazeFreeCfg;
     const value = CommonCfg.getGlobalId(GLOBAL_ID.WORLD_MAZE_TREASURE_HELPER_CONFIG_ID)?.Value[0] ?? '';
-    const [totLeft = 0, autoRecoveyHour = 0] = String(value).split('_').map(Number);
+    const [totLeft = 0, autoRecoveyHour = 0] = toNumbers(value);
     return (this._mMazeFreeCfg = { totLeft, autoRecoveyHour });
   }
 

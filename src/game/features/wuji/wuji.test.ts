@@ -15,6 +15,7 @@ import { BattleLogic } from '#src/game/features/battle/BattleLogic';
 import { mrankConst } from '#src/game/features/rank/RankConst';
 import { RankLogic } from '#src/game/features/rank/RankLogic';
 import { PacketID } from '#src/game/net/PacketID';
+import type { WujizhenLevelItemGui } from '#src/gen/gui/Wuji';
 import type { UiComponent } from '#src/uikit';
 import { closeTop, skipToResult } from '#test/fights/ladders';
 import { PlayedGame } from '#test/playedGame';
@@ -87,7 +88,7 @@ test('a level is won with some stars and then with all; its boxes open, and the 
   });
 });
 
-test('after a new clear and a fight in an earlier chapter, the panel still shows a level of the chapter shown', async () => {
+test('after a new clear, a fight for stars in an earlier chapter leaves the player there, and the newest its marker', async () => {
   const game = await PlayedGame.as('veteran');
   await game.open(MAIN);
   await game.tap('挑战');
@@ -108,9 +109,16 @@ test('after a new clear and a fight in an earlier chapter, the panel still shows
 
   await game.tap('记录');
   expect(game.data.WujiRecordListModule).toMatchObject({ chapterId: 1, levelId: 105 });
+  await closeTop(game);
+  await game.tap(`${MAIN}.m_btnChapter`);
+  await game.tap(`${MAIN}.m_chapterList.1.m_bg`);
+  expect(game.find<WujizhenLevelItemGui>(`${MAIN}.m_map2.m_map.m_level6`).m_new.selectedPage).toBe('yes');
+  await game.tap(`${MAIN}.m_map2.m_map.m_level6`);
+  await game.tap('记录');
+  expect(game.data.WujiRecordListModule).toMatchObject({ chapterId: 2, levelId: 206 });
   await game.tap('WujiRecordListModule.m_listRecord.0.m_btnData');
   await game.tap('BattleRecordModule.m_btnPlay', 1);
-  expect(BattleLogic.instance).toMatchObject({ isRecord: true, missionId: 9000134 });
+  expect(BattleLogic.instance).toMatchObject({ isRecord: true, missionId: 9000235 });
 });
 
 test.each([1, -1])('of all heroes, one tap lines up those for every star of a level, on the side %i', async side => {

@@ -23,8 +23,8 @@ export function CompLockRedBase<T extends Gui>(gui: T) {
     setDefUnlock(flag: boolean): void {
       this._bDefUnlock = flag;
     }
-    setRed(flag: boolean): void {
-      this._bRed = flag;
+    setRed(isRed: unknown): void {
+      this._bRed = !!isRed;
       this._updateRed();
     }
     setUnlock(flag: boolean): void {

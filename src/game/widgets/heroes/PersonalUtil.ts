@@ -10,8 +10,8 @@ import { mtravelConst } from '#src/game/features/travel/TravelConst';
 import { mroleQUtil } from './RoleQUtil';
 import { mspriteUtil } from '../SpriteUtil';
 
-/** Anything with places for the one or two pictures of a title. */
 export type BubbleWidget = Pick<ComBubbleGui, 'm_boxNum' | 'm_bubble0' | 'm_bubble1' | 'm_bubble2'>;
+/** Anything with places for the one or two pictures of a title. */
 export type TitleWidget = UiObject & { m_icon1: UiLoader; m_icon2: UiLoader };
 
 export const showIcon = (name: unknown, target: UiLoader): void =>

@@ -112,7 +112,7 @@ class ActivityBannerBinder extends FViewBinder<ActivityBannerModule> {
       );
     else if (row.ActivityDay > 0) countDown(m_time, info?.endTime ?? 0, seconds => TIME + daysOrClock(seconds));
     else m_time.text = `${TIME}无限时`;
-    setRed(m_btnGo, info?.hint);
+    m_btnGo.setRed(info?.hint);
     m_btnGo.setClick(() => ('activityInfo' in entry ? this.goIfListed(entry.activityInfo) : goToEvent(entry)));
   }
 

@@ -16,7 +16,6 @@ import { ActiviyEvent } from '../ActiviyEvent';
 import { ActivityBaseModule, WITH_TOP_BAR } from '#src/game/bases/ActivityBaseModule';
 import { hubSlots, isCycle, isMall } from './hubSlots';
 import { showPicture } from '#src/game/bases/offerViews';
-import { setRed } from '#src/game/widgets/setRed';
 import { yesNo } from '#src/game/widgets/yesNo';
 
 const { ACTIVITY_TYPE: TYPE, ACTIVITY_CONFIG, ACTIVITY_ENTER_TYPE } = mactivityConst;
@@ -116,7 +115,7 @@ class ActivityEnterBinder extends FViewBinder<ActivityEnterModule> {
   private initActivityList(): void {
     const { m_listActivity, m_vip, m_compBtn, height } = this.guiComp;
     m_vip.text = String(VipLogic.instance.vipLevel);
-    setRed(m_compBtn, VipLogic.instance.cheakRed());
+    m_compBtn.setRed(VipLogic.instance.cheakRed());
     this.slots = hubSlots(ActivityLogic.instance.getActivityArray(ACTIVITY_ENTER_TYPE.MAIN_STORE, true));
     m_listActivity.numItems = this.slots.length;
     m_listActivity.scrollPane.setOverscroll(height > DESIGN_HEIGHT ? 0.17 : 0.22, 0.001);

@@ -150,7 +150,7 @@ class ActivityFundBinder extends FViewBinder<ActivityFundModule> {
     row.m_progress.max = ProgressParam;
     row.m_progress.value = Math.min(info?.progress ?? 0, ProgressParam);
     row.m_isTextColor.selectedPage = yesNo(isDue);
-    setRed(row.m_btnGet, isDue);
+    row.m_btnGet.setRed(isDue);
     row.m_btnGet.m_isAsh.selectedPage = yesNo(!isBought);
     row.m_btnState.selectedPage = isDue || !isBought ? 'getRew' : state === AHEAD ? 'go' : 'geted';
     for (const button of [row.m_btnGet, row.m_btnDo]) {

@@ -74,7 +74,7 @@ class ActivityMonthlyCardBinder extends FViewBinder<ActivityMonthlyCardModule> {
     cell.m_DaysNum.text = String(days);
     cell.m_Days.text = status === INACTIVE ? `有效期${row.Validity}` : '剩余:';
     sideBySide([cell.m_Days, ...(status === INACTIVE ? [] : [cell.m_DaysNum]), cell.m_DaysUnit]);
-    cell.m_Dayms.text = '终身领取,小幅提升极品侠客招募概率';
+    cell.m_Dayms.text = '终身领取，小幅提升极品侠客招募概率';
     cell.m_DiscountNum.text = String(row.Magnification);
     sideBySide([cell.m_DiscountNum, cell.m_DiscountUnit], cell.m_Discount.x + cell.m_Discount.width / 2);
     cell.m_TotalNum.text = String(row.Total);

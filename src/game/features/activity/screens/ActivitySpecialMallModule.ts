@@ -24,6 +24,7 @@ import { mactivityConst } from '../ActivityConst';
 import { ActivityLogic } from '../ActivityLogic';
 import { mactivityProto } from '../ActivityProto';
 import { ActiviyEvent } from '../ActiviyEvent';
+import { isFree } from '../OfferRecords';
 import { drawFestivalPack, drawPack, type FestivalPack, festivalPacks, festivalEnd, mallRow } from './festivalPacks';
 import { isMall } from './hubSlots';
 import { iconUrl, showDailyBox, showIcon, showPicture, yuanOf, yuanText } from '#src/game/bases/offerViews';
@@ -52,6 +53,25 @@ function onUpCurActData(): Page[] {
 }
 
 const isBought = ({ AccID }: Special): boolean => !!ActivityLogic.instance.offers.dailySpecial?.giftMap[AccID];
+const isSpecialPage = ({ activity }: Page): boolean =>
+  activity.businessID === mactivityConst.ACTIVITY_TYPE.ACTIVITY_1002;
+
+/** The reward for buying all, the day's gifts, and all of them at once. */
+function specialsOf({ batch }: ActivityInfo): Special[] {
+  const { giftMap = {} } = ActivityLogic.instance.offers.dailySpecial ?? {};
+  return (ActivityCfg.getStrategyCfg('dailygift_config', batch) ?? []).filter(({ AccID }) => AccID in giftMap);
+}
+
+/** Who comes without a page in mind finds something for sale. */
+function firstSelling(pages: readonly Page[]): number {
+  const sells = (page: Page) =>
+    isSpecialPage(page)
+      ? specialsOf(page.activity)
+          .slice(1, -1)
+          .some(gift => !isFree(gift) && !isBought(gift))
+      : festivalPacks(page.activity).some(({ row, remaining }) => !isFree(row) && remaining > 0);
+  return Math.max(pages.findIndex(sells), 0);
+}
 const withIngots = (num: number, succCb: () => void): void =>
   mbagUtil.costOrConvert({ itemArray: [{ itemId: ITEM_ID.INGOT, num }], succCb });
 
@@ -76,7 +96,6 @@ export class ActivitySpecialMallModule extends CompFullUIBase<
 class ActivitySpecialMallBinder extends FViewBinder<ActivitySpecialMallModule> {
   private pages: Page[] = [];
   private index = 0;
-  /** Of the daily special: the reward for buying all, the day's gifts, and all of them at once. */
   private specials: Special[] = [];
   private packs: FestivalPack[] = [];
 
@@ -117,7 +136,9 @@ class ActivitySpecialMallBinder extends FViewBinder<ActivitySpecialMallModule> {
   override update(): void {
     mmodule.hideModule(ALL_SALES);
     const { jump, index = 0, activityId } = this.moduleData ?? {};
-    this.index = jump ? index : onUpCurActData().findIndex(({ activity }) => activity.id === activityId);
+    const pages = onUpCurActData();
+    const named = jump ? index : pages.findIndex(({ activity }) => activity.id === activityId);
+    this.index = pages[named] ? named : firstSelling(pages);
     this.guiComp.m_msList1.reset();
     this.onInit();
   }
@@ -125,7 +146,7 @@ class ActivitySpecialMallBinder extends FViewBinder<ActivitySpecialMallModule> {
   /** The activity named at the opening counts only once. */
   override onBeVisible(): void {
     const { jump, index = 0 } = this.moduleData ?? {};
-    this.turnTo(jump ? index : 0);
+    this.turnTo(jump ? index : firstSelling(onUpCurActData()));
     this.onInit();
   }
 
@@ -156,7 +177,7 @@ class ActivitySpecialMallBinder extends FViewBinder<ActivitySpecialMallModule> {
   private updateItem(): void {
     const view = this.guiComp;
     const page = this.pages[this.index];
-    const isSpecial = page?.activity.businessID === mactivityConst.ACTIVITY_TYPE.ACTIVITY_1002;
+    const isSpecial = !!page && isSpecialPage(page);
     view.m_isSpeciaNode.selectedPage = view.m_yjgmNode.selectedPage = yesNo(isSpecial);
     view.m_giftItem.visible = view.m_itemLight.visible = false;
     view.m_typeList.numItems = this.pages.length;
@@ -178,12 +199,10 @@ class ActivitySpecialMallBinder extends FViewBinder<ActivitySpecialMallModule> {
     countDown(m_uptime, festivalEnd(activity), seconds => this.mLang.OVER_BY_DAY_TIP + daysOrClock(seconds));
   }
 
-  private specialMall({ batch }: ActivityInfo): void {
+  private specialMall(activity: ActivityInfo): void {
     const view = this.guiComp;
-    const { giftMap = {}, allBuyCount = 0 } = ActivityLogic.instance.offers.dailySpecial ?? {};
-    this.specials = (ActivityCfg.getStrategyCfg('dailygift_config', batch) ?? []).filter(
-      ({ AccID }) => AccID in giftMap,
-    );
+    const { allBuyCount = 0 } = ActivityLogic.instance.offers.dailySpecial ?? {};
+    this.specials = specialsOf(activity);
     countDown(
       view.m_uptime,
       DayDataUpLogic.instance.nextDay,

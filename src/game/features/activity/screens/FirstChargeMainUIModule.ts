@@ -169,7 +169,7 @@ class FirstChargeMainUIBinder extends FViewBinder<FirstChargeMainUIModule> {
       tab.m_chosen.selectedPage = yesNo(i + 1 === this.tier);
       setRed(tab, i + 1 !== this.tier && isDue(i + 1));
     });
-    setRed(this.guiComp.m_goToCharge.m_btn, isDue(this.tier));
+    this.guiComp.m_goToCharge.m_btn.setRed(isDue(this.tier));
   }
 
   private act(): void {

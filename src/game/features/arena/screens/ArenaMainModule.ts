@@ -97,12 +97,9 @@ class ArenaMainBinder extends FViewBinder<ArenaMainModule> {
 
   private updateRed(): void {
     const red = ArenaRedLogic.instance;
-    const marks = [
-      [this.items.m_item0, red.getTicketRed() || red.getAttackedRed(ArenaRedNode.Arena)],
-      [this.items.m_item2, mswordRPUtil.entryRed()],
-      [this.guiComp.m_btnAchievement, AchievementLogic.instance.achieventDot(ACHIEVEMENTS)],
-    ] as const;
-    for (const [button, isOn] of marks) setRed(button, isOn);
+    setRed(this.items.m_item0, red.getTicketRed() || red.getAttackedRed(ArenaRedNode.Arena));
+    setRed(this.items.m_item2, mswordRPUtil.entryRed());
+    this.guiComp.m_btnAchievement.setRed(AchievementLogic.instance.achieventDot(ACHIEVEMENTS));
   }
 
   private drawLock(item: EntryItem1Gui | EntryItem2Gui, functionId: number): void {

@@ -12,7 +12,6 @@ import { mpersonalUtil } from '#src/game/widgets/heroes/PersonalUtil';
 import { mplayerUtil } from '#src/game/widgets/heroes/PlayerUtil';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
 import { fillCentred } from '#src/game/widgets/lists/fillCentred';
-import { setRed } from '#src/game/widgets/setRed';
 import { yesNo } from '#src/game/widgets/yesNo';
 import type { CompUserInfoGui } from '#src/gen/gui/Lobby';
 import type { LookPlayerInfoSC } from '#src/gen/messages';
@@ -152,7 +151,7 @@ export class UserInfoModel {
     gui.m_forceTxt.text = logic.getUserForce(card.isHonest);
     gui.m_epithetTxt.text = logic.getUserJustvalGain(card.moral);
     gui.m_formationTxt.text = (FORMATION_NAME as Record<number, string>)[card.fid] ?? '';
-    setRed(gui.m_btnPrestige, logic.updateExpRedStatus());
+    gui.m_btnPrestige.setRed(logic.updateExpRedStatus());
     fillCentred(gui.m_headList1, Math.min(card.heroes.length, FIRST_ROW));
     fillCentred(gui.m_headList2, Math.max(card.heroes.length - FIRST_ROW, 0));
   }

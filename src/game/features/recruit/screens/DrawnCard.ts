@@ -21,6 +21,7 @@ const GROWTH = 0.3;
 export class DrawnCard {
   /** It has been turned, or is turning. */
   isFile = false;
+  isRevealed = false;
   readonly quality: number;
   /** Announced to everybody. */
   readonly isMarquee: boolean;

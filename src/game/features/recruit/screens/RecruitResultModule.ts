@@ -34,6 +34,8 @@ const STAGE = { NONE: 0, QUICK: 1, SKIPPED: 2, ALL_TURNED: -1 } as const;
 const CARD_SCALE = { ONCE: 1.28, TEN: 0.93 };
 const LAY_INTERVAL = 0.1;
 const TURN_INTERVAL = 0.2;
+/** In seconds: after a skip, the reveal of a hero whom the player already has closes by itself. */
+const KNOWN_SHOWN = 1;
 const SHARE_ID = { PLAIN: 1001, FAMOUS: 1002 };
 
 /** The cards of a draw, to be turned. A draw made here replaces them. */
@@ -65,6 +67,8 @@ class RecruitResultBinder extends FViewBinder<RecruitResultModule> {
   /** The reveal screen is open. */
   private isCkInt = false;
   private turning: JTimer | null = null;
+  /** Closes the reveal that is open. */
+  private passing: JTimer | null = null;
   /** The draw on show is in the chat. */
   private isShared = false;
   /** Cards whose reveal waits for the one that is open. */
@@ -119,6 +123,7 @@ class RecruitResultBinder extends FViewBinder<RecruitResultModule> {
 
   private stopCards(): void {
     this.turning?.stop();
+    this.passing?.stop();
     this.isFullStaue = STAGE.NONE;
     this.reveals = [];
     for (const card of this.nodeArray) card.clear();
@@ -156,8 +161,11 @@ class RecruitResultBinder extends FViewBinder<RecruitResultModule> {
   private showRoleModule(card: DrawnCard): void {
     if (this.isCkInt) return void this.reveals.push(card);
     const { roleId, isNew } = card.hero;
-    this.isStop = this.isCkInt = true;
+    const isPassing = this.isFullStaue === STAGE.SKIPPED && card.deservesReveal && !card.isRevealed && !isNew;
+    card.isRevealed = this.isStop = this.isCkInt = true;
+    this.passing?.stop();
     const closeCallback = () => {
+      this.passing?.stop();
       this.isStop = this.isCkInt = false;
       const next = this.reveals.shift();
       if (next) return this.showRoleModule(next);
@@ -167,6 +175,12 @@ class RecruitResultBinder extends FViewBinder<RecruitResultModule> {
     };
     const closeTarget = this.module;
     mmodule.showGuiModule(ModuleName.RecruitRoleModule, { roleId, isNew, break: !isNew, closeCallback, closeTarget });
+    if (!isPassing) return;
+    this.passing = this.module.timer.scheduleOnce(
+      this,
+      () => mmodule.hideModule(ModuleName.RecruitRoleModule),
+      KNOWN_SHOWN,
+    );
   }
 
   private onTouchBg(): void {

@@ -300,7 +300,7 @@ class StoreMainBinder extends FViewBinder<StoreMainModule> {
   private updateBtnUi(): void {
     const { m_addStoreBtn, m_refreshNum, m_freeNum, m_ingotNode, m_ingotNum } = this.guiComp;
     const free = this.market?.freeRefreshTimes ?? 0;
-    setRed(m_addStoreBtn, free > 0);
+    m_addStoreBtn.setRed(free > 0);
     if (!this.market) return setLive(m_addStoreBtn, true);
     const { RefreshTime, FreeRefreshTimes, RefreshPrice } = this.market.typeData;
     const price = RefreshPrice[1] ?? 0;

@@ -65,7 +65,7 @@ class SwordTaskBinder extends FViewBinder<SwordTaskModule> {
     gui.m_tltle.text = this.type === DAILY ? this.mLang.TASK.ALL_DAILY : this.mLang.TASK.ALL_SEASON;
     listSmallItems(gui.m_titlelist, rewardsOf(SwordCfg.getSwordAttemdCfg(this.type)?.RewardID));
     gui.m_lqStaue.selectedPage = attendance;
-    setRed(gui.m_btn_lq, attendance === 'yes');
+    gui.m_btn_lq.setRed(attendance === 'yes');
     this.tasks = sword.getSwordTaskInfo().get(this.type) ?? [];
     gui.m_list.numItems = this.tasks.length;
     for (const type of [DAILY, SEASON]) {
@@ -84,7 +84,7 @@ class SwordTaskBinder extends FViewBinder<SwordTaskModule> {
     row.m_progress.value = progress;
     row.m_lblProgress.text = `${Math.min(progress, cfg.ProgressParam)}/${cfg.ProgressParam}`;
     row.m_btnState.selectedPage = isDone ? 'getRew' : state === TASKS_TATE_3 ? 'geted' : 'go';
-    setRed(row.m_btnGet, isDone);
+    row.m_btnGet.setRed(isDone);
     row.m_btnGet.clearClick();
     if (isDone) row.m_btnGet.onClick(() => mswordProto.toGetTaskRewReq(taskId));
   }

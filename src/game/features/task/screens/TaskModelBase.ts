@@ -3,7 +3,7 @@ import { countDown, mlang, mstring, mtime, mtrace } from '#src/framework';
 import { BundleName } from '#src/game/config/BundleName';
 import type { Row } from '#src/game/config/GameCfg';
 import { ITEM_ID } from '#src/game/config/ItemId';
-import type { ItemNum } from '#src/game/config/ItemNum';
+import { type ItemNum, toNumbers } from '#src/game/config/ItemNum';
 import { mactivityConst } from '#src/game/features/activity/ActivityConst';
 import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { munlockUIUtil } from '#src/game/features/guide/UnlockUIUtil';
@@ -163,7 +163,7 @@ export class TaskModelBase {
     const next = TaskLogic.instance.getCurCanGetLivenessValue(this.nTaskType);
     if (next && this.nLiveness >= next) return mtaskProto.getTaskLivenessRewReq(this.nTaskType);
     const items = [...RewardCfg.getRewardCfg(RewardID, true)];
-    const [itemId, num] = BattlePassExp.split('_').map(Number);
+    const [itemId, num] = toNumbers(BattlePassExp);
     if (itemId && num && ActivityBattlePassLogic.instance.bpIsUnlock(mactivityConst.WARORDER_TYPE.DAILY))
       items.push({ itemId, num });
     muiUtil.showRewardPreview(items, undefined, Liveness <= this.nPickLiveness, this.liveNessPro);

@@ -32,7 +32,6 @@ import { mtowerProto } from '../TowerProto';
 import { FloorList } from './FloorList';
 import { TowerModuleBase } from './TowerModuleBase';
 import { mbagUtil } from '#src/game/features/bag/BagUtil';
-import { setRed } from '#src/game/widgets/setRed';
 import { yesNo } from '#src/game/widgets/yesNo';
 
 const { TOWER_ID, TOWER_NAME_PNG, TOWERID_2_FIGHTTYPE } = mtowerConst;
@@ -166,8 +165,8 @@ class TowerUIBinder extends FViewBinder<TowerUIModule> {
 
   private drawRedDots(): void {
     const { m_btnGift, m_btnRank } = this.guiComp;
-    setRed(m_btnGift, this.isMain && TowerLogic.instance.hasTowerGiftCanBuy());
-    setRed(m_btnRank, this.isMain && RankLogic.instance.getRankHasRed(MAIN_BOARD));
+    m_btnGift.setRed(this.isMain && TowerLogic.instance.hasTowerGiftCanBuy());
+    m_btnRank.setRed(this.isMain && RankLogic.instance.getRankHasRed(MAIN_BOARD));
   }
 
   private drawNextReward(): void {
@@ -191,7 +190,7 @@ class TowerUIBinder extends FViewBinder<TowerUIModule> {
     row.m_btnChallenge.title = texts.CHALLENGE;
     row.m_btnQuickChallenge.title = texts.QUICK_CHALLENGE;
     row.m_btnFreeWipeOut.title = texts.FREE_WIPE;
-    setRed(row.m_btnFreeWipeOut, true);
+    row.m_btnFreeWipeOut.setRed(true);
     row.m_btnWipeOutMax.title = texts.WIP_MAX;
     showSweepPrice(row.m_btnBuyWipeOut, texts.BUY_WIPE, this.tower.PayCost);
     row.m_rew.visible = !!KeyRewardID && !logic.stageRewardHasGet(towerId, floor);

@@ -17,7 +17,6 @@ import { muiUtil } from '#src/game/shell/UIUtil';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
-import { setRed } from '#src/game/widgets/setRed';
 import { KnightTrialChallengeUIGui } from '#src/gen/gui/KnightTrial';
 import type { ChallengeStageRecordSC, ChallengeSweepSC } from '#src/gen/messages';
 import type { UiLoader } from '#src/uikit';
@@ -141,7 +140,7 @@ class KnightTrialChallengeBinder extends FViewBinder<KnightTrialChallengeModule>
   }
 
   private drawRankRed(): void {
-    setRed(this.guiComp.m_btnRank, KnightTrialLogic.instance.hasAllProRewCanGet(this.trialId));
+    this.guiComp.m_btnRank.setRed(KnightTrialLogic.instance.hasAllProRewCanGet(this.trialId));
   }
 
   private onSweep({ challengeId }: ChallengeSweepSC): void {

@@ -106,7 +106,7 @@ class VipMainBinder extends FViewBinder<VipMainModule> {
     m_ywcBtn.selectedPage = yesNo(taken);
     m_compBtn2.touchable = !taken;
     m_compBtn2.m_isAsh.selectedPage = yesNo(taken);
-    setRed(m_compBtn2, VipLogic.instance.cheakRed(this.VipLevel));
+    m_compBtn2.setRed(VipLogic.instance.cheakRed(this.VipLevel));
     m_btnIcon.visible = price > 0 && !taken;
     m_Btntxet.text = taken ? '已售罄' : String(price || '免费');
     m_list.refresh();

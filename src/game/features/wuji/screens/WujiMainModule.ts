@@ -17,7 +17,6 @@ import { mthinkUtil } from '#src/game/shell/analytics/ThinkUtil';
 import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFullUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
-import { setRed } from '#src/game/widgets/setRed';
 import { yesNo } from '#src/game/widgets/yesNo';
 import { type WujizhenChapterItemGui, WujizhenMainUIGui } from '#src/gen/gui/Wuji';
 import { WujiCfg } from '../WujiCfg';
@@ -259,14 +258,14 @@ class WujiMainBinder extends FViewBinder<WujiMainModule> {
   private updateChapterRed(): void {
     const { m_chapterList, m_btnChapter } = this.guiComp;
     m_chapterList.refresh();
-    setRed(m_btnChapter, WujiLogic.instance.getAllChapterRewardRedDot());
+    m_btnChapter.setRed(WujiLogic.instance.getAllChapterRewardRedDot());
   }
 
   private updateQuickWinRed(): void {
-    setRed(this.guiComp.m_btnQuickWin, WujiLogic.instance.getQuickWinsRedDot());
+    this.guiComp.m_btnQuickWin.setRed(WujiLogic.instance.getQuickWinsRedDot());
   }
 
   private updateRankRed(): void {
-    setRed(this.guiComp.m_btnRank, WujiLogic.instance.getRankRedDot());
+    this.guiComp.m_btnRank.setRed(WujiLogic.instance.getRankRedDot());
   }
 }

@@ -18,9 +18,7 @@ const FIRST_LEVEL = 1;
 
 /** In ingots. */
 function priceOf(jade: SoulJade): number {
-  const pairs = (CommonCfg.getGlobalId(GLOBAL_ID.SOUL_JADE_RESET_COST)?.Value ?? []).map(pair =>
-    String(pair).split('_').map(Number),
-  );
+  const pairs = CommonCfg.getGlobalNumbers(GLOBAL_ID.SOUL_JADE_RESET_COST);
   return pairs.find(([quality]) => quality === getSoulJadeQuality(jade))?.[1] ?? 0;
 }
 

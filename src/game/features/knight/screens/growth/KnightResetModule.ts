@@ -1,7 +1,7 @@
 import { fClass, FViewBinder, type OpenData } from '#src/framework';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
-import { type ItemNum, sumItemNums } from '#src/game/config/ItemNum';
+import { type ItemNum, sumItemNums, toNumbers } from '#src/game/config/ItemNum';
 import type { RoleInfo } from '#src/game/player/RoleInfo';
 import { CompPanelUIBase } from '#src/game/shell/CompPanelUIBase';
 import { KnightResetUIGui } from '#src/gen/gui/Knight';
@@ -15,13 +15,11 @@ import { ResetSheet } from './ResetSheet';
 
 const EXPLANATION = 1;
 
-const numbersOf = (text: unknown): number[] => String(text).split('_').map(Number);
-
 /** Stages that the hero came with cost nothing. */
 function priceOf({ roleId, level, breakLv }: RoleInfo, withStages: boolean): ItemNum {
-  const [from = 0, itemId = 0, num = 0] = numbersOf(CommonCfg.getGlobalId(GLOBAL_ID.KNIGHT_RESET)?.Value[0]);
+  const [from = 0, itemId = 0, num = 0] = CommonCfg.getGlobalNumbers(GLOBAL_ID.KNIGHT_RESET)[0] ?? [];
   const gained = withStages && breakLv > (RoleCfg.getRoleCfg(roleId)?.InitLayerID ?? breakLv);
-  const [stageItem, extra = 0] = gained ? numbersOf(KnightStageCfg.getKnightStageCfg(breakLv)?.ResetCost) : [];
+  const [stageItem, extra = 0] = gained ? toNumbers(KnightStageCfg.getKnightStageCfg(breakLv)?.ResetCost ?? '') : [];
   const base = level >= from ? { itemId, num } : { itemId: 0, num: 0 };
   return stageItem ? { itemId: stageItem, num: base.num + extra } : base;
 }

@@ -1,6 +1,7 @@
 import { fClass, FViewBinder, type OpenData } from '#src/framework';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
+import { toNumbers } from '#src/game/config/ItemNum';
 import { KnightSkillLogic } from '#src/game/features/skill/KnightSkillLogic';
 import { CompPanelUIBase } from '#src/game/shell/CompPanelUIBase';
 import { KnightResetSkillTreeUIGui } from '#src/gen/gui/Knight';
@@ -30,7 +31,7 @@ class KnightResetSkillTreeBinder extends FViewBinder<KnightResetSkillTreeModule>
 
   override beforeShow(): void {
     const price = String(CommonCfg.getGlobalId(GLOBAL_ID.SKILL_TREE_RESET_COST)?.Value[0]);
-    const [itemId = 0, num = 0] = price.split('_').map(Number);
+    const [itemId = 0, num = 0] = toNumbers(price);
     const refund = KnightSkillLogic.instance.getAllSkillLevelCost(this.moduleData.roleUId);
     this.sheet.draw(mknightConst.KNIGHT_RESET_TYPE.SKILL, refund, { itemId, num });
   }

@@ -25,11 +25,12 @@ import { KnightUIUtil } from '../../KnightUIUtil';
 import { RoleCfg } from '../../RoleCfg';
 import { yesNo } from '#src/game/widgets/yesNo';
 import { repeatWhileHeld } from '#src/game/widgets/repeatWhileHeld';
-import { setRed } from '#src/game/widgets/setRed';
 import { offerQuickBuy } from '#src/game/features/store/offerQuickBuy';
 
 const { KNIGHT_POWER_PASS_STATE, KNIGHT_UPGRADE_OPT_TYPE, KNIGHT_UPGRADE_REQ_TYPE, POWER_PASS_REQ_TYPE } = mknightConst;
 const TAP_PAUSE_MS = 200;
+/** In seconds: a held button leaves time to see each level. */
+const LEVEL_PAUSE = 0.2;
 
 /** What the level button says and does. */
 interface LevelStep {
@@ -59,7 +60,7 @@ export class KnightLevelModel {
   ) {
     view.m_listUpCost.itemRenderer = (i, item) => KnightUIUtil.setKinghtCost(item, this._aCostList[i]!);
     view.m_btnUpgrade.onClick(() => this._onClickUpgrade(), this, TAP_PAUSE_MS);
-    repeatWhileHeld(view.m_btnUpgrade, () => this.levelOn());
+    repeatWhileHeld(view.m_btnUpgrade, () => this.levelOn(), LEVEL_PAUSE);
     view.m_btnPowerPass.onClick(() => this._onClickPowerPass());
   }
 
@@ -74,7 +75,7 @@ export class KnightLevelModel {
     this._aCostList = costs ?? [];
     m_btnUpgrade.title = title;
     m_btnUpgrade.grayed = isGray;
-    setRed(m_btnUpgrade, costs ? KnightRPUtil.checkKnightUpLevelRedPoint(this.hub.roleInfo.roleUId) : isRed);
+    m_btnUpgrade.setRed(costs ? KnightRPUtil.checkKnightUpLevelRedPoint(this.hub.roleInfo.roleUId) : isRed);
     m_lblLevelUpTip.text = tip;
     m_lblLevelUpTip.visible = !!tip;
     this.view.m_showUpCost.selectedPage = yesNo(costs || tip);

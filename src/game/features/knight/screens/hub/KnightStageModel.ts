@@ -14,7 +14,6 @@ import { KnightRPUtil } from '../../KnightRPUtil';
 import { KnightStageCfg } from '../../KnightStageCfg';
 import { RoleCfg } from '../../RoleCfg';
 import { drawNextStage, heroOf } from '../drawing';
-import { setRed } from '#src/game/widgets/setRed';
 
 /** The hub's second page: the hero's stage beside the next one. */
 export class KnightStageModel {
@@ -48,7 +47,7 @@ export class KnightStageModel {
     m_groupUpInfo.visible = !!nextStage;
     m_groupTopStage.visible = m_btnUpStage.grayed = !nextStage;
     m_btnUpStage.title = !nextStage ? MAX_STAGE : this.isAwakening ? AWAKE : UP_STAGE;
-    setRed(m_btnUpStage, KnightRPUtil.checkKnightUpLayerRedPoint(roleUId));
+    m_btnUpStage.setRed(KnightRPUtil.checkKnightUpLayerRedPoint(roleUId));
     if (nextStage) this.showStageUpInfo(nextStage);
     else mroleUtil.setRoleLayerQualityInfo(m_itemQualityTop, this._curRoleInfo.breakLv);
   }

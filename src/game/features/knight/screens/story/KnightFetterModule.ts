@@ -18,7 +18,6 @@ import { mknightFetterConst } from '../../KnightFetterConst';
 import { KnightFetterLogic, type FetterSet } from '../../KnightFetterLogic';
 import { mknightFetterProto } from '../../KnightFetterProto';
 import { RoleCfg } from '../../RoleCfg';
-import { setRed } from '#src/game/widgets/setRed';
 
 const { KNIGHT_FETTER_STATUS: STATUS, KNIGHT_GAIN_TYPE } = mknightFetterConst;
 
@@ -99,7 +98,7 @@ class KnightFetterBinder extends FViewBinder<KnightFetterModule> {
     view.m_fetterName.setOutline(Color.hex(outline));
     view.m_conditionDes.text = `${fetter.ConditionDes}:`;
     view.m_3d_icon.visible = false;
-    setRed(view.m_btnCan, status === STATUS.CAN_ACTIVE);
+    view.m_btnCan.setRed(status === STATUS.CAN_ACTIVE);
     view.m_btnCan.setClick(() => mknightFetterProto.fetterActivityReq(roleUId, fetter.OrderID));
     this.drawConditions(view, fetter);
     this.drawGains(view, fetter, status === STATUS.ACTIVED);

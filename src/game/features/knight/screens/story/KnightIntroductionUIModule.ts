@@ -5,7 +5,6 @@ import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIB
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
 import { KnightIntroductionUIGui } from '#src/gen/gui/Knight';
 import { RoleCfg } from '../../RoleCfg';
-import { setRed } from '#src/game/widgets/setRed';
 
 /** A hero's picture, and the way to the biography. */
 @fClass('KnightIntroductionUIModule')
@@ -29,6 +28,6 @@ export class KnightIntroductionUIModule extends CompPanelUIBase<
     const { roleId } = this.moduleData;
     m_knightName.text = RoleCfg.getRoleCfg(roleId)?.RoleName ?? '';
     mroleUtil.setRoleAni(m_role.m_3dIcon, roleId, 'RoleStory', this, true);
-    setRed(m_watchBtn, muser.myData.hasRoleHBRewCanGet(roleId));
+    m_watchBtn.setRed(muser.myData.hasRoleHBRewCanGet(roleId));
   }
 }

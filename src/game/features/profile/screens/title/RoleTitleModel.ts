@@ -9,7 +9,6 @@ import { mbagUtil } from '#src/game/features/bag/BagUtil';
 import { muser } from '#src/game/player/UserData';
 import { mplayerUtil } from '#src/game/widgets/heroes/PlayerUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
-import { setRed } from '#src/game/widgets/setRed';
 import { yesNo } from '#src/game/widgets/yesNo';
 import type { CompRoleTitleInfoGui } from '#src/gen/gui/Lobby';
 import type { UiText } from '#src/uikit';
@@ -69,7 +68,7 @@ export class RoleTitleModel {
   }
 
   updateRed(isRed = UserInfoLogic.instance.updateTitleRedStatu()): void {
-    setRed(this.gui.m_levelUpBtn, isRed);
+    this.gui.m_levelUpBtn.setRed(isRed);
   }
 
   /** Shows where to get what is lacking. Ingots are converted last, when nothing else is. */

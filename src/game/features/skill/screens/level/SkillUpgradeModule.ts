@@ -16,7 +16,6 @@ import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { showIcon } from '#src/game/widgets/heroes/PersonalUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
-import { setRed } from '#src/game/widgets/setRed';
 import { yesNo } from '#src/game/widgets/yesNo';
 import {
   KnightItemExpTipsGui,
@@ -148,7 +147,7 @@ class SkillUpgradeBinder extends FViewBinder<SkillUpgradeModule> {
     view.m_skillState.selectedPage = state;
     view.m_btnUpSkillful.visible = !isFull;
     view.m_groupUpGrade.visible = isFull;
-    setRed(view.m_btnUpgrade, isFull && KnightSkillLvUtil.checkSkillLvUpCostEnough(roleUId, skillId));
+    view.m_btnUpgrade.setRed(isFull && KnightSkillLvUtil.checkSkillLvUpCostEnough(roleUId, skillId));
     view.m_listUpCost.itemRenderer = (i, cell) => KnightUIUtil.setKinghtCost(cell, costs[i]!);
     view.m_listUpCost.numItems = costs.length;
     this.aUpList = makeAttrUpInfo(skillInfo, isFull);

@@ -11,7 +11,6 @@ import { KnightUIUtil } from '#src/game/features/knight/KnightUIUtil';
 import { muser } from '#src/game/player/UserData';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
-import { setRed } from '#src/game/widgets/setRed';
 import { KnightSkillDetailUIGui } from '#src/gen/gui/Knight';
 import type { SkillDataSC, SkillInfo } from '#src/gen/messages';
 import { KnightSkillBreakUtil } from '../../KnightSkillBreakUtil';
@@ -111,8 +110,8 @@ class SkillDetailBinder extends FViewBinder<SkillDetailModule> {
       breakLvl !== KnightSkillCfg.getSkillUpgradeLevelCfg(skillId, level)?.BeforeLayer;
     if (KnightSkillStudyUtil.checkGridIsUnlockNotStudy(roleUId, treeId, gridId)) this.drawStudy();
     else m_skillState.selectedPage = isLastLayerBroken ? 'maxLv' : isBreak === UPGRADE ? 'level' : 'layer';
-    setRed(m_btnBreak, KnightSkillBreakUtil.checkSkillCanBreak(roleUId, skillId));
-    setRed(m_btnUpgrade, KnightSkillLvUtil.checkSkillCanLvUp(roleUId, skillId));
+    m_btnBreak.setRed(KnightSkillBreakUtil.checkSkillCanBreak(roleUId, skillId));
+    m_btnUpgrade.setRed(KnightSkillLvUtil.checkSkillCanLvUp(roleUId, skillId));
     this.drawUse();
   }
 
@@ -125,7 +124,7 @@ class SkillDetailBinder extends FViewBinder<SkillDetailModule> {
     m_lblStudyLevel.text = mstring.replaceString(this.mLang.SKILL_TREE.STUDY_ROLE_LEVEL, RoleLevel);
     m_listStudyCost.itemRenderer = (i, cell) => KnightUIUtil.setKinghtCost(cell, costs[i]!);
     m_listStudyCost.numItems = costs.length;
-    setRed(m_btnStudy, KnightSkillStudyUtil.checkSkillCanStudyBySkillId(roleUId, skillId));
+    m_btnStudy.setRed(KnightSkillStudyUtil.checkSkillCanStudyBySkillId(roleUId, skillId));
   }
 
   private drawUse(): void {

@@ -1,4 +1,5 @@
 import type { FViewModule, JTimer } from '#src/framework';
+import { toNumbers } from '#src/game/config/ItemNum';
 import type { ResInstanceQuickBattleResultGui } from '#src/gen/gui/World';
 import type { ItemListInfo } from '#src/gen/messages';
 import { SoundId } from '#src/game/config/SoundConst';
@@ -11,7 +12,7 @@ import { WorldResInstanceLogic } from '../../WorldResInstanceLogic';
 const REVEAL_SECONDS = 0.3;
 
 export function drawErrandReward(cell: ItemCell, affairId: number): void {
-  const [itemId, count] = WorldResInstanceLogic.instance.getResEventById(affairId)!.AffairIcon.split('_').map(Number);
+  const [itemId, count] = toNumbers(WorldResInstanceLogic.instance.getResEventById(affairId)!.AffairIcon);
   mitemUtil.updateItemInfo(cell, itemId, count, undefined, undefined, true);
 }
 

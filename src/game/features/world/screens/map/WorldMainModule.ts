@@ -11,7 +11,6 @@ import { mworldMazeProto } from '#src/game/features/maze/WorldMazeProto';
 import { muniqueEvent } from '#src/game/features/practice/UniqueEvent';
 import { UniqueLogic } from '#src/game/features/practice/UniqueLogic';
 import type { FullScreenOptions } from '#src/game/shell/CompFullUIBase';
-import { setRed } from '#src/game/widgets/setRed';
 import { WorldCfg } from '../../WorldCfg';
 import { mworldEvent } from '../../WorldEvent';
 import { WorldLogic } from '../../WorldLogic';
@@ -155,6 +154,6 @@ class WorldMainBinder extends FViewBinder<WorldMainModule> {
 
   onUpdateAchieventDot(): void {
     const isRed = AchievementLogic.instance.achieventDot(AHIEVEMENT_TYPE.WORLD);
-    setRed(this.guiComp.m_btnAchievement, isRed);
+    this.guiComp.m_btnAchievement.setRed(isRed);
   }
 }
