@@ -80,11 +80,17 @@ export class RoadWalker {
     return playerSide(this.player, teamsOf(this.player, FORMATION_FID.TRAVEL));
   }
 
-  /** Up to the end of the node. `onFight` runs before each fight, `onDefeat` before it is tried again. */
+  /**
+   * Up to the end of the node. `onFight` runs before each fight, `onDefeat` before it is tried again; whoever has lost
+   * twice lets the income come in first.
+   */
   passNode(onFight: (missionId: number) => void, onDefeat = () => {}): void {
     const { LevelRequire } = tables.row('travel', 'TravelID', this.node);
     while (levelOf(this.player) < LevelRequire) this.rest();
-    while (!this.walkNode(onFight)) onDefeat();
+    for (let defeats = 1; !this.walkNode(onFight); defeats++) {
+      if (defeats > 1) this.rest();
+      onDefeat();
+    }
   }
 
   /** Through the rooms that are left. False after a lost fight. */

@@ -14,7 +14,7 @@ const { ink, gold, paper, cinnabar, celadon } = T;
 
 /** 240 x 208, standing on the lower edge. */
 export const BUILDINGS = {
-  Build_Well: () => at(176, 184, 1.4, p.blossom('#9fc47c', 5)) + at(104, 190, 1.4, p.well()),
+  Build_Well: () => at(150, 184, 1.3, p.blossom('#9fc47c', 5)) + at(84, 190, 1.4, p.well()),
   Build_Peddler: () => at(110, 192, 1.3, p.stall(celadon[400])) + at(206, 196, 0.9, p.crate()),
   Build_Congee: () => at(96, 192, 1.4, p.stall()) + at(196, 196, 0.8, p.stove()),
   Build_Yard: () =>
@@ -28,7 +28,7 @@ export const BUILDINGS = {
   Build_Garden: () => hall(80, 150, 110, spring) + at(130, 192, 1.6, p.beds()) + fence(10, 198, 70, 198, 4, '#6b5236'),
   Build_Library: () =>
     hall(120, 174, 164, dawn, { floors: 2 }) + at(46, 198, 0.8, p.rack()) + at(196, 198, 0.8, p.rack()),
-  Build_Lane: () => at(160, 180, 1.2, p.townHouse()) + at(72, 196, 1.5, p.townHouse()) + lantern(146, 150, 0.7),
+  Build_Lane: () => at(160, 180, 1.2, p.townHouse()) + at(76, 196, 1.5, p.townHouse()) + lantern(146, 150, 0.7),
   Build_Pavilion: () => `<circle cx="176" cy="52" r="36" fill="#fdf3dc"/>` + at(116, 194, 1.5, p.pavilion(dream.roof)),
   Build_Stage: () => at(120, 194, 1.55, p.stage()),
   Build_Diver: () =>
@@ -56,11 +56,11 @@ export const BUILDINGS = {
   Build_Tea: () =>
     at(104, 192, 1.45, p.pavilion('#8f7a44')) +
     at(104, 184, 0.7, p.table()) +
-    banner(196, 198, 160, celadon[500], '茶'),
+    banner(192, 198, 160, celadon[500], '茶'),
   Build_Swap: () => at(76, 186, 1.1, p.stall('#6f8fc9')) + at(166, 198, 1.1, p.stall(gold[400])),
-  Build_Stele: () => pine(184, 190, 0.85, dawn.near, 3) + at(104, 196, 1.6, p.stele()),
-  Build_Hall: () => hall(120, 182, 180, spring, { floors: 2, tall: 0.3 }) + banner(6, 198, 150, celadon[500], '同'),
-  Build_Hall2: () => hall(120, 182, 180, dream, { floors: 2, tall: 0.3 }) + banner(6, 198, 150, ink[700], '异'),
+  Build_Stele: () => pine(168, 190, 0.85, dawn.near, 3) + at(92, 196, 1.6, p.stele()),
+  Build_Hall: () => hall(120, 182, 180, spring, { floors: 2, tall: 0.3 }) + banner(8, 198, 150, celadon[500], '同'),
+  Build_Hall2: () => hall(120, 182, 180, dream, { floors: 2, tall: 0.3 }) + banner(8, 198, 150, ink[700], '异'),
 };
 
 const [BOARDS, GRASS, PAVED, SAND, SNOW] = ['#b58d5c', '#a9bb84', '#aaa48f', '#d3c290', '#e8eeee'];

@@ -29,7 +29,7 @@ const FOUR_SAMPLES = 4;
 /** Fields narrower than this, in screen pixels, are those of letters with strokes thinner than a pixel. */
 const THIN_FIELD = 3;
 
-/** Chooses the shader: software renderers run all of its branches, so the cheap one has none for four samples. */
+/** Whether what is drawn far smaller than it was made takes four samples a pixel. */
 export const smoothing = { on: true };
 
 const vertex = (smooth: boolean) => `#version 300 es
@@ -65,7 +65,7 @@ const vertex = (smooth: boolean) => `#version 300 es
     if (vSpread > 0.0) vFlags |= ${FLAG.SHRUNK};
   }`;
 
-const fragment = (textures: number, smooth: boolean) => `#version 300 es
+const fragment = (textures: number) => `#version 300 es
   in vec2 vUV;
   in vec4 vColor;
   flat in int vSlot;
@@ -87,18 +87,13 @@ const fragment = (textures: number, smooth: boolean) => `#version 300 es
     bool isField = (vFlags & ${FLAG.FIELD}) != 0;
     float range = max(vField.x, 0.5);
     float edge = max(vField.y, 0.5 / range); // or the field's far end would show as a box
-    vec4 texel = sampled(vUV);
-    if (isField) texel = vec4(clamp((texel.r - edge) * range + 0.5, 0.0, 1.0));
-    ${smooth ? '' : '/*'}
-    if ((vFlags & ${FLAG.SHRUNK}) != 0) {
-      vec4 a = sampled(vUV - right - down);
-      vec4 b = sampled(vUV + right - down);
-      vec4 c = sampled(vUV - right + down);
-      vec4 d = sampled(vUV + right + down);
-      if (isField) texel = vec4(dot(clamp((vec4(a.r, b.r, c.r, d.r) - edge) * range + 0.5, 0.0, 1.0), vec4(0.25)));
-      else texel = (a + b + c + d) * 0.25;
+    int samples = (vFlags & ${FLAG.SHRUNK}) != 0 ? 4 : 1;
+    vec4 texel = vec4(0.0);
+    for (int i = 0; i < samples; i++) { // written once, as software renderers run and compile every branch
+      vec4 one = sampled(vUV + right * float((i & 1) * 2 - 1) + down * float((i & 2) - 1));
+      texel += isField ? vec4(clamp((one.r - edge) * range + 0.5, 0.0, 1.0)) : one;
     }
-    ${smooth ? '' : '*/'}
+    texel /= float(samples);
     finalColor = texel * vColor;
     if ((vFlags & ${FLAG.STRAIGHT}) != 0) finalColor.rgb *= texel.a;
     if ((vFlags & ${FLAG.FLOOD}) != 0) finalColor = vColor * texel.a;
@@ -124,7 +119,7 @@ export function makeUiShader(textures: number, smooth: boolean): Shader {
     glProgram: GlProgram.from({
       name: 'ui',
       vertex: vertex(smooth),
-      fragment: fragment(textures, smooth),
+      fragment: fragment(textures),
       preferredFragmentPrecision: 'highp',
     }),
   });
