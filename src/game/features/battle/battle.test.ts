@@ -229,8 +229,7 @@ test('a hero whose figure could not be loaded keeps the portrait on his card whi
   engine.assets.read = (url, ...rest) =>
     url.includes('RoleAni/') ? Promise.reject(new Error('lost')) : read(url, ...rest);
   onTestFinished(() => void (engine.assets.read = read));
-  // Earlier tests have left theirs.
-  for (const asset of engine.assets.all()) if (asset.bundle === 'RoleAni') engine.assets.release(asset, true);
+  engine.assets.removeAll(); // what is loaded already needs no file
   showFight(showcaseFight(101, false, 30));
   await game.shown(ModuleName.BattleModule);
   const field = game.find<BattleCardsExt>(FIELD);

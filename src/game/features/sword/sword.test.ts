@@ -203,11 +203,7 @@ test('a whole season: sign-up, a match of three bouts, a lost defence avenged, t
 
 test("a newcomer's season, entered by the hub's card", async () => {
   const game = await PlayedGame.as('newcomer', player => {
-<<<<<<< HEAD
-    setLevel(player, 30);
-=======
     setLevel(player, 25);
->>>>>>> main
     setRoadNode(player, 12);
     setAmount(player, ITEM_ID.SILVER, 2000);
     setAmount(player, COIN, 1);
