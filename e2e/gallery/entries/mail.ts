@@ -4,6 +4,8 @@ import { mailbox } from '#server/features/mail';
 import { picture } from '../GalleryEntry';
 
 const clear = (player: Player) => void (mailbox.of(player).letters = []);
+const keepOnly = (title: string) => (player: Player) =>
+  void (mailbox.of(player).letters = mailbox.of(player).letters.filter(letter => letter.title === title));
 
 /** The longest subject and sender, a text that scrolls, more attachments than fit. */
 function sendLongMail(player: Player): void {
@@ -20,7 +22,7 @@ export const entries = [
   picture('MailModule empty', { arrange: clear }),
   picture('MailDetailModule', { as: 'newcomer', steps: ['MailModule', '客栈开门了'] }),
   picture('MailDetailModule plain', { as: 'newcomer', steps: ['MailModule', '柜台底下找到的'] }),
-  picture('MailDetailModule claimed', { steps: ['MailModule', '重要', '论剑名次'] }),
+  picture('MailDetailModule claimed', { arrange: keepOnly('论剑名次'), steps: ['MailModule', '论剑名次'] }),
   picture('MailDetailModule long', {
     arrange: sendLongMail,
     steps: ['MailModule', 'MailModule.m_listItem.0'],
