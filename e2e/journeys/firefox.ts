@@ -1,4 +1,5 @@
 // The first minutes in Firefox, a word in the chat, and a reload: `npm run journey -- firefox`.
+import { setTimeout as wait } from 'node:timers/promises';
 import { passPrologue, setLevel } from '#server/base/character';
 import { LocalServer } from '#server/core/network/LocalServer';
 import { bundlePage } from '../bundlePage';
@@ -13,6 +14,8 @@ const ACCOUNT = ['gast', 'regen'] as const;
 const CHAT = 'ChatFullUIModule';
 const CHAT_LEVEL = 8;
 const GREETING = '各位大侠好';
+/** What was gained shortly before the player left is shown over the town when he comes back. */
+const GAINS_ARE_SEEN_MS = 4000;
 
 const log: string[] = [];
 const server = await LocalServer.open({ files: await bundlePage('newcomer'), log: line => void log.push(line) });
@@ -20,6 +23,7 @@ const { page, close } = await openFirefox(375, 667);
 const hands = new GuidedPage(page, 'firefox');
 
 async function comeBack(): Promise<void> {
+  await wait(GAINS_ARE_SEEN_MS);
   await page.reload();
   await hands.type('LoginMainModule.m_bottom.m_inputPwd', ACCOUNT[1]);
   await hands.logIn();
