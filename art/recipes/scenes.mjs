@@ -17,7 +17,7 @@ import {
   sky,
   slabs,
 } from '../lib/scenery.mjs';
-import { lin, mix, path, r, rad, rng, stroke, svg, T } from '../lib/svg.mjs';
+import { lin, mix, path, rad, stroke, svg, T } from '../lib/svg.mjs';
 
 /** The land that the page shows on both sides of the stage, as large as a wide window. The stage hides its middle. */
 const LAND = [2400, 1334];
