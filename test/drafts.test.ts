@@ -48,17 +48,20 @@ test.each<[Opening, string]>([
   [['FormationFSRoleModule', { fid: ARENA_DEFEND }], 'm_btnDown'],
   [['KnightFSRoleModule', { fid: 1 }], 'm_btnDown'],
   [['JuntoSetModule'], 'm_btnHRight'],
-])('what was changed is kept before the browser may end a page in the background: %o', async ([screen, data], button) => {
-  const game = await PlayedGame.as('veteran');
-  await game.open(screen, data);
-  await game.tap(`${screen}.${button}`);
-  engine.input.emit('hide');
-  const kept = keptJson('Drafts');
-  expect(kept).toBeTruthy();
-  engine.input.emit('show');
-  await leave(game, 'escape');
-  expect(keptJson('Drafts')).toEqual(kept);
-});
+])(
+  'what was changed is kept before the browser may end a page in the background: %o',
+  async ([screen, data], button) => {
+    const game = await PlayedGame.as('veteran');
+    await game.open(screen, data);
+    await game.tap(`${screen}.${button}`);
+    engine.input.emit('hide');
+    const kept = keptJson('Drafts');
+    expect(kept).toBeTruthy();
+    engine.input.emit('show');
+    await leave(game, 'escape');
+    expect(keptJson('Drafts')).toEqual(kept);
+  },
+);
 
 test.each<[string, Opening, string, string]>([
   ['escape', ['DisscussPublishModule', HERO], 'm_inputName', '这刀'],

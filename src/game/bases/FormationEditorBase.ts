@@ -34,7 +34,9 @@ export class FormationEditorBase<Data extends Lineup = Lineup> extends KnightMod
     const { ATTR_UPDATE } = mknightEvent.KNIGHT_EVENT;
     this.listen(KnightDetailLogic.instance, ATTR_UPDATE, () => this.binder?.showCurFightPower());
     this.listen(muser.myData, mcommonEvent.FORMATION_SC, this.onSetFormation);
-    this.listen(FrontBackLogic.instance, FrontBackLogic.EVENT_HIDE, () => this.binder?.fsRoleModel.oTeamModel.keepDraft());
+    this.listen(FrontBackLogic.instance, FrontBackLogic.EVENT_HIDE, () =>
+      this.binder?.fsRoleModel.oTeamModel.keepDraft(),
+    );
   }
 
   private _onRoleInfoUpdate(role: RoleInfoSC): void {
