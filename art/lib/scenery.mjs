@@ -81,6 +81,16 @@ export const MOOD = {
     wall: '#6f3a2e',
     sun: '#fffdf2',
   },
+  rain: {
+    sky: ['#26353c', '#3a4d54', '#556a6f', '#738788', '#8b9b98'],
+    haze: '#8b9b98',
+    far: '#566c71',
+    near: '#182428',
+    lamp: '#ffcf7a',
+    roof: '#22343a',
+    wall: '#6a3024',
+    sun: '#e8ece4',
+  },
 };
 
 export const join = (...a) => ({

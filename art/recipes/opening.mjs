@@ -37,14 +37,14 @@ function question(text) {
 
 export const pictures = { choice: { size: [WIDTH, HEIGHT], draw: choice } };
 
-const snowOverCourt = alpha => [
+const roadOverCourt = alpha => [
   sprite(scenes['scene/court'].draw()),
-  sprite(scenes['scene/snow'].draw(), { seconds: 0.5, stay: true, alpha }),
+  sprite(scenes['scene/road'].draw(), { seconds: 0.5, stay: true, alpha }),
 ];
 const asked = text => sprite(question(text), { pixels: 2, seconds: 0.5, stay: true, scale: [1.08, [1, 'out']] });
 
 export const effects = {
-  'AccompanyGift/Ani/piantou_bg': () => ({ play1: snowOverCourt([1, 0]), play2: snowOverCourt([0, 1]) }),
+  'AccompanyGift/Ani/piantou_bg': () => ({ play1: roadOverCourt([1, 0]), play2: roadOverCourt([0, 1]) }),
 
   'AccompanyGift/Ani/piantou_hj': () => ({
     play1: loop(1.6, fall({ bit: 'rain', size: 110, count: 30, color: 'white', wind: -160 })),

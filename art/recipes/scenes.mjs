@@ -17,7 +17,7 @@ import {
   sky,
   slabs,
 } from '../lib/scenery.mjs';
-import { lin, mix, path, r, rad, rng, stroke, svg, T } from '../lib/svg.mjs';
+import { lin, mix, path, rad, stroke, svg, T } from '../lib/svg.mjs';
 
 /** The land that the page shows on both sides of the stage, as large as a wide window. The stage hides its middle. */
 const LAND = [2400, 1334];
@@ -125,7 +125,7 @@ export const pictures = {
   'scene/court': scene(MOOD.night, m => {
     const W = 750;
     return [
-      sky(m, 560, 190, 60, W),
+      sky(m, 0, 0, 0, W),
       mountains('a', 'ct1', W, 450, 320, m.far, m.haze, { len: 210 }),
       fog('f', 380, 490, 600, 80, m.haze, 0.7),
       hall(375, 730, 520, m, { floors: 2, t: 0.06 }),
@@ -142,32 +142,31 @@ export const pictures = {
       lantern(640, 570, 1.3),
     ];
   }),
-  'scene/snow': scene(MOOD.snow, m => {
-    const W = 750,
-      R = rng('flakes');
-    let d = '';
-    for (let i = 0; i < 120; i++) d += `M${r(R.in(0, W))} ${r(R.in(-140, 1470))}h.1`;
+  'scene/road': scene(MOOD.rain, m => {
+    const W = 750;
     return [
-      sky(m, 180, 240, 56, W),
+      sky(m, 0, 0, 0, W),
       mountains('a', 'sn1', W, 470, 380, m.far, m.haze, { len: 190 }),
       mountains('b', 'sn3', W, 670, 330, mix(m.far, m.near, 0.35), m.haze, { len: 260, marks: 0.7 }),
-      pagoda(560, 710, 120, m, { t: 0.25 }),
+      fog('f', 420, 640, 640, 90, m.haze, 0.8),
       path('M0 750Q200 700 420 740T750 720V1480H0Z', 'url(#field)'),
       {
         defs: lin('field', [
-          [0, '#f3f4f0'],
-          [0.4, '#dde4e5'],
-          [1, '#a9b8bf'],
+          [0, mix(m.far, m.haze, 0.4)],
+          [0.4, mix(m.far, m.near, 0.4)],
+          [1, m.near],
         ]),
       },
-      stroke(
-        'M-20 850Q180 790 420 850M300 980Q520 920 780 990M-20 1190Q220 1120 520 1200M380 1320Q560 1270 780 1330',
-        '#ffffff',
-        10,
-        'opacity=".55"',
+      path(
+        'M505 742Q400 800 470 880T330 1060Q190 1210 120 1480H640Q560 1230 600 1080T600 880Q520 790 545 742Z',
+        m.haze,
+        'opacity=".28"',
       ),
+      '<path d="M455 905q40-12 84 0q-30 14-84 0ZM360 1100q80-22 150 2q-70 24-150-2ZM250 1330q110-30 230 0q-110 36-230 0Z" fill="#dfe8e4" opacity=".35"/>\n',
+      hall(530, 744, 190, m, { floors: 2, t: 0.12 }),
+      lantern(438, 668, 0.6),
+      lantern(622, 668, 0.6),
       pine(60, 780, 1.4, m.near),
-      stroke(d, '#ffffff', 6, 'opacity=".85"'),
     ];
   }),
 };

@@ -56,10 +56,12 @@ export interface Feature {
   /** After each of the player's requests has been answered: the place to push what follows from others' changes. */
   afterRequest?(player: Player): void;
   /**
-   * At each reset, for every player but the bots, online or not. The week's comes before that day's, the world's last.
-   * They only count anew: the clients ask again for whatever changes with the day.
+   * At each reset, for every player but the bots, online or not. The week's comes before that day's. They only count anew:
+   * the clients ask again for whatever changes with the day.
    */
   onNewDay?(player: Player): void;
   onNewWeek?(player: Player): void;
+  /** After all players': for guilds, bots and whatever else players share. */
   onWorldsNewDay?(game: GameServer): void;
+  onWorldsNewWeek?(game: GameServer): void;
 }

@@ -31,6 +31,7 @@ function diary() {
   const feature: Feature = {
     onNewDay: ({ game }) => void rung.push(['day', game.clock.now()]),
     onNewWeek: ({ game }) => void rung.push(['week', game.clock.now()]),
+    onWorldsNewWeek: game => void rung.push(['world’s week', game.clock.now()]),
     alarms: [
       { next: (_, after) => nextTimeOfDay(after, '20:00'), ring: game => void rung.push(['feast', game.clock.now()]) },
     ],
@@ -53,6 +54,7 @@ test.each(['passes', 'is skipped', 'passes while the server is off'])(
       ['feast', at(13, 20)],
       ['week', at(14, 6)],
       ['day', at(14, 6)],
+      ['world’s week', at(14, 6)],
     ]);
   },
 );
@@ -131,7 +133,7 @@ test('of a pause of five years the first month and the last week are lived throu
   customGame(features, { clock: new HandClock(end), saved: game.save() });
   const days = rung.filter(([name]) => name === 'day').map(([, time]) => time);
   const last = days.filter(time => time > end - 8 * DAY);
-  expect([days.length - last.length, last.length, rung.at(-1)]).toEqual([35, 7, ['day', dayStart(end)]]);
+  expect([days.length - last.length, last.length, rung.at(-1)]).toEqual([35, 7, ['world’s week', dayStart(end)]]);
   expect(rung.filter(([name, time]) => name === 'week' && time > end - 8 * DAY)).toHaveLength(1);
 });
 

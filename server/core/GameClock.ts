@@ -26,10 +26,13 @@ const LOOK_AFTER_SECONDS = 1;
 const NEW_DAY: Alarm = {
   next: (_game, after) => dayStart(after, 1),
   ring(game) {
-    const hooks = weekday(game.clock.now()) === 1 ? (['onNewWeek', 'onNewDay'] as const) : (['onNewDay'] as const);
+    const isMonday = weekday(game.clock.now()) === 1;
+    const hooks = isMonday ? (['onNewWeek', 'onNewDay'] as const) : (['onNewDay'] as const);
+    const worldsHooks = isMonday ? (['onWorldsNewWeek', 'onWorldsNewDay'] as const) : (['onWorldsNewDay'] as const);
     for (const player of game.players.values())
       for (const hook of hooks) for (const feature of game.features) game.guarded(hook, () => feature[hook]?.(player));
-    for (const feature of game.features) game.guarded('onWorldsNewDay', () => feature.onWorldsNewDay?.(game));
+    for (const hook of worldsHooks)
+      for (const feature of game.features) game.guarded(hook, () => feature[hook]?.(game));
   },
 };
 

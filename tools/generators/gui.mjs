@@ -3,15 +3,8 @@ import fs from 'node:fs';
 import path from 'node:path';
 import { classOf, url } from '../layout/compile.mjs';
 import { readPackages } from '../layout/packages.mjs';
+import { COMPONENT_KINDS } from '../layout/sheet.mjs';
 
-const BASES = {
-  component: 'UiComponent',
-  button: 'UiButton',
-  label: 'UiLabel',
-  progress: 'UiProgress',
-  slider: 'UiSlider',
-  combo: 'UiComboBox',
-};
 const CHILDREN = {
   image: 'UiImage',
   text: 'UiText',
@@ -84,7 +77,7 @@ function write(sheet, pkg, classes, behaviours) {
   const written = own
     .filter(c => !c.component.like)
     .map(c => {
-      const base = fromKit(BASES[c.kind]);
+      const base = fromKit(COMPONENT_KINDS[c.kind].className);
       return `export class ${c.name} extends ${base} {
   static readonly URL: string = '${url(sheet, c.component)}';
   static readonly PKG: string = '${pkg}';
@@ -97,7 +90,7 @@ ${c.members.map(member).join('')}}
   const entries = own
     .map(c => `      ['${url(sheet, c.component)}', ${c.name}${c.ext ? `, '${c.ext}'` : ''}],\n`)
     .join('');
-  const bases = [...new Set(own.map(c => BASES[c.kind]))].sort();
+  const bases = [...new Set(own.map(c => COMPONENT_KINDS[c.kind].className))].sort();
   const types = [...kit].filter(name => !bases.includes(name)).sort();
   return [
     `import { fTagCls } from '#src/framework/core/decorators';\n`,

@@ -1,15 +1,13 @@
 // The fields by which code reaches a component's parts.
-import { valuesOf } from '../lib/valuesOf.mjs';
-
-const { OWN_PARTS } = await valuesOf('src/uikit/packages/ownParts.ts');
+import { COMPONENT_KINDS } from './sheet.mjs';
 
 /** In their order: [{field, pages | child | transition, component, row}]. A child whose name is taken gets a number, and is told so. */
 export function membersOf({ kind = 'component', pages = [], transitions = [] }, parts) {
-  const own = OWN_PARTS[kind];
+  const { ownParts } = COMPONENT_KINDS[kind];
   const taken = new Set();
   const members = [];
   const add = (name, what) => {
-    if (!name || own.includes(name)) return name;
+    if (!name || ownParts.includes(name)) return name;
     let field = name;
     for (let i = 2; taken.has(field); i++) field = `${name}_${i}`;
     taken.add(field);

@@ -3,6 +3,7 @@ import fs from 'node:fs';
 import path from 'node:path';
 import { hash } from '../lib/output.mjs';
 import { theme } from '../lib/art.mjs';
+import { valuesOf } from '../lib/valuesOf.mjs';
 import { readLooks } from './looks.mjs';
 import { parse, plain, value, words } from './read.mjs';
 import { fromTables } from './tablePictures.mjs';
@@ -15,9 +16,8 @@ export const FLOWS = ['row', 'column', 'grid'];
 export const WRAPS = ['group', ...FLOWS];
 /** Elements that are no children. */
 export const ASIDE = ['pages', 'when', 'transition'];
-export const ROOTS = ['screen', 'component', 'button', 'label', 'progress', 'slider', 'combo'];
-/** Elements that the package Loading holds ready, one component for each of their looks. */
-const SHARED = ['button', 'progress', 'slider', 'combo'];
+export const { COMPONENT_KINDS } = await valuesOf('src/uikit/packages/componentKinds.ts');
+export const ROOTS = ['screen', ...Object.keys(COMPONENT_KINDS)];
 
 export const isComponent = tag => /^[A-Z]|\./.test(tag ?? '');
 
@@ -54,7 +54,7 @@ export async function loadSheet(dir = 'assets') {
   }
   for (const { pkg } of Object.values(sheet.components))
     sheet.packages[pkg] ??= { name: pkg, id: id(pkg, 8), bundle: pkg, pictures: [] };
-  for (const tag of SHARED) share(sheet, tag);
+  for (const tag of ROOTS) share(sheet, tag);
   return sheet;
 }
 
@@ -118,7 +118,10 @@ export function problem(sheet, n, what, key) {
 
 /* ---------- elements of the theme ---------- */
 
-/** Writes each look of <button look="primary" as="CompBtn" …/> into its component: {picture}, {down}, {off}, {text} … */
+/**
+ * Makes a component of the package Loading for each look: writes <button look="primary" as="CompBtn" …/> into CompBtn, as
+ * {picture}, {down}, {off}, {text} …
+ */
 function share(sheet, tag) {
   const looks = sheet.looks[tag] ?? {};
   for (const [look, at] of Object.entries(looks)) {
@@ -162,7 +165,7 @@ function fill(n, given) {
 export function componentOf(sheet, n) {
   if (isComponent(n.tag)) return find(sheet, n.tag, n);
   const looks = sheet.looks[n.tag];
-  if (!SHARED.includes(n.tag) || !looks || isInPlace(n)) return undefined;
+  if (!ROOTS.includes(n.tag) || !looks || isInPlace(n)) return undefined;
   const usual = n.tag === 'button' ? '' : Object.keys(looks)[0];
   return sheet.components[looks[value(n, 'look') ?? usual]?.component];
 }

@@ -12,6 +12,8 @@ const PASS_TRACKS = { 1: 'battlepass_daily', 2: 'battlepass_maze', 3: 'battlepas
 const SHOP = [0.5, 1.5];
 /** Can be bought once, or a few times. */
 const OFFER = [0.1, 1.1];
+/** What an offer says to have cost before. */
+const STRUCK = [0.75, 1.1];
 /** No exchange gives back more than it took. */
 const EXCHANGE = [0.95, Infinity];
 /** By how much a printed ratio may be off. */
@@ -87,6 +89,13 @@ function* sales(tables) {
       const share = row.Discount && 100 / row.Discount;
       yield { table, row, gives: row.ChargedGift ?? row.GiftContent, takes: priceOf(row), band: OFFER, share };
     }
+
+  // They print the worth in hundredths of the price, and above the price what they would cost in whole yuan.
+  for (const row of tables.teachingtask_config) {
+    const gives = row.Content;
+    yield { table: 'teachingtask_config', row, gives, takes: priceOf(row), band: OFFER, share: 100 / row.Cut };
+    yield { table: 'teachingtask_config', row, gives, takes: ingots(INGOTS_A_YUAN * row.Discount), band: STRUCK };
+  }
 
   const packs = [
     ...tables.monthly_card.map(row => {

@@ -7,7 +7,6 @@ import { PacketID } from '#src/game/net/PacketID';
 import { reportScore } from '../../base/boards';
 import { announce } from '../../base/chat';
 import { allGuilds, type Guild, guildOf, membersOf } from '../../base/guilds';
-import { weekday } from '../../core/calendar';
 import type { Feature } from '../../core/Feature';
 import type { GameServer } from '../../core/GameServer';
 import { type Goods, parseGoods } from '../../core/goods';
@@ -150,8 +149,6 @@ function turnDay(game: GameServer, guild: Guild): void {
   record.fund = Math.max(0, record.fund - upkeep);
   record.gains = [0, ...record.gains].slice(0, 7);
   [record.bountiesYesterday, record.bountiesToday] = [record.bountiesToday, 0];
-  if (weekday(game.clock.now()) === 1)
-    for (const member of membersOf(game, guild)) membership.of(member).contributeWeek = 0;
   reportLiveness(game, guild);
 }
 
@@ -214,4 +211,8 @@ export const feature: Feature = {
   },
   onNewDay: player => void Object.assign(membership.of(player), { donateNum1: 0, donateNum2: 0 }),
   onWorldsNewDay: game => allGuilds(game).forEach(guild => turnDay(game, guild)),
+  onWorldsNewWeek(game) {
+    for (const guild of allGuilds(game))
+      for (const member of membersOf(game, guild)) membership.of(member).contributeWeek = 0;
+  },
 };

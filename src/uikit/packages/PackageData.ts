@@ -1,3 +1,5 @@
+import type { ComponentKind } from './componentKinds';
+
 /**
  * What the publisher writes and the toolkit builds from. Places are in the component's own space, y downward from
  * its upper left corner; sizes are those on the screen, before any scale. Whatever equals its default is left out.
@@ -20,8 +22,6 @@ export interface ItemData {
   /** A font of pictures: the frame path of each character. */
   glyphs?: Record<string, string>;
 }
-
-export type ComponentKind = 'component' | 'button' | 'label' | 'progress' | 'slider' | 'combo';
 
 export interface ComponentData {
   /** 'component' where absent. */

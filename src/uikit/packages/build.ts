@@ -1,6 +1,6 @@
 import { log, reportCaught } from '#src/engine';
-import type { ChildData, ComponentData, ComponentKind } from './PackageData';
-import { OWN_PARTS } from './ownParts';
+import { COMPONENT_KINDS, type ComponentKind } from './componentKinds';
+import type { ChildData, ComponentData } from './PackageData';
 import { PageSwitch } from '../layout/PageSwitch';
 import { ScrollPane } from '../lists/ScrollPane';
 import { Transition } from '../motion/Transition';
@@ -73,6 +73,8 @@ export function itemOf(url: string, user?: UiItem): UiItem | undefined {
 
 function defaultClass(kind: ComponentKind = 'component'): UiClass {
   switch (kind) {
+    case 'component':
+      return UiComponent;
     case 'button':
       return UiButton;
     case 'label':
@@ -83,8 +85,6 @@ function defaultClass(kind: ComponentKind = 'component'): UiClass {
       return UiSlider;
     case 'combo':
       return UiComboBox;
-    default:
-      return UiComponent;
   }
 }
 
@@ -157,10 +157,10 @@ function tie(parent: UiComponent, data: ChildData, object: UiObject): void {
 /** Assigns the `m_` fields of a component. Parts that the toolkit manages itself get none. */
 function bindMembers(object: UiComponent, data: ComponentData): void {
   const fields = object as unknown as Record<string, unknown>;
-  const own = OWN_PARTS[data.kind ?? 'component'];
-  for (const c of object.controllers) if (!own.includes(c.name)) fields[`m_${c.name}`] = c;
+  const { ownParts } = COMPONENT_KINDS[data.kind ?? 'component'];
+  for (const c of object.controllers) if (!ownParts.includes(c.name)) fields[`m_${c.name}`] = c;
   data.children.forEach(({ name, field = name }, i) => {
-    if (name && !own.includes(name)) fields[`m_${field}`] = object.children[i];
+    if (name && !ownParts.includes(name)) fields[`m_${field}`] = object.children[i];
   });
   for (const t of object.transitions) if (t.name) fields[`m_${t.name}`] = t;
 }

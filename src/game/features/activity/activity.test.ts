@@ -22,7 +22,12 @@ import { AndroidU8SDK } from '#src/game/platform/AndroidU8SDK';
 import { Platform } from '#src/game/platform/Platform';
 import { ReportType } from '#src/game/platform/PlatformConst';
 import type { CompUIBase } from '#src/game/shell/CompUIBase';
-import type { ActivityBannerItemGui, ActivityBannerUIGui, ActivitySaleTabGui } from '#src/gen/gui/Activity';
+import type {
+  ActivSpeciaItemGui,
+  ActivityBannerItemGui,
+  ActivityBannerUIGui,
+  ActivitySaleTabGui,
+} from '#src/gen/gui/Activity';
 import type { UiList } from '#src/uikit';
 import { NativeStandIn } from '#test/standIns/NativeStandIn';
 import { PlayedGame } from '#test/playedGame';
@@ -147,15 +152,36 @@ test('the mall keeps its page after a claim, and starts anew when a full screen 
   expect(game.texts(`${MALL}.m_uptime`).join()).toContain('刷新时间');
 });
 
-test('whoever comes for ingots finds a page that still sells', async () => {
+test('whoever comes for ingots finds a page that still sells for money', async () => {
   const game = await withoutCards();
+  const shownPage = () =>
+    game.find<UiList>(`${MALL}.m_typeList`).children.findIndex(tab => {
+      return (tab as ActivSpeciaItemGui).m_isSelect.selectedPage === 'yes';
+    });
   await game.open(MALL);
   await game.tap('一键全买');
   await game.dismiss('PropModule', 'VipTipsModule');
   mmodule.hideModule(MALL);
   await game.run(1);
   await game.open(MALL);
-  expect(game.texts(`${MALL}.m_uptime`).join()).toContain('收摊');
+  expect(shownPage()).toBe(1);
+
+  const sale = ActivityLogic.instance.getActivityInfoByBusinessId(1001)!;
+  for (const [giftId, times] of [
+    [105, 3],
+    [106, 3],
+    [107, 2],
+  ] as const) {
+    for (let i = 0; i < times; i++) {
+      ActivityLogic.instance.payOrder(sale.id, giftId, 1);
+      await game.run(1);
+    }
+  }
+  await game.dismiss('PropModule', 'VipTipsModule');
+  mmodule.hideModule(MALL);
+  await game.run(1);
+  await game.open(MALL);
+  expect(shownPage()).toBe(2);
 });
 
 test('all opening sales lie over the mall; the way back and each page lead back to it', async () => {

@@ -227,6 +227,10 @@ test('after a skip, golden heroes whom the player has show themselves without a 
     await game.run(0.4);
   }
   const revealed = () => (game.screens.includes(REVEAL) ? (game.data[REVEAL] as { roleId: number }).roleId : 0);
+  await game.until('a known hero', () => revealed() === roleList[0]!.roleId, 10);
+  await game.tap(`${REVEAL}.m_skill`, 5);
+  expect(game.screens.slice(-2)).toEqual([REVEAL, 'PropSkillPreviewModule']);
+  await game.dismiss('PropSkillPreviewModule', REVEAL);
   await game.until('the new hero', () => revealed() === roleList[9]!.roleId, 40);
   await game.run(5);
   expect(revealed()).toBe(roleList[9]!.roleId);

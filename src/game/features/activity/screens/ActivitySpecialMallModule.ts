@@ -24,7 +24,6 @@ import { mactivityConst } from '../ActivityConst';
 import { ActivityLogic } from '../ActivityLogic';
 import { mactivityProto } from '../ActivityProto';
 import { ActiviyEvent } from '../ActiviyEvent';
-import { isFree } from '../OfferRecords';
 import { drawFestivalPack, drawPack, type FestivalPack, festivalPacks, festivalEnd, mallRow } from './festivalPacks';
 import { isMall } from './hubSlots';
 import { iconUrl, showDailyBox, showIcon, showPicture, yuanOf, yuanText } from '#src/game/bases/offerViews';
@@ -62,14 +61,14 @@ function specialsOf({ batch }: ActivityInfo): Special[] {
   return (ActivityCfg.getStrategyCfg('dailygift_config', batch) ?? []).filter(({ AccID }) => AccID in giftMap);
 }
 
-/** Who comes without a page in mind finds something for sale. */
+/** Who comes without a page in mind came to pay: packs that cost ingots don't help him. */
 function firstSelling(pages: readonly Page[]): number {
   const sells = (page: Page) =>
     isSpecialPage(page)
       ? specialsOf(page.activity)
           .slice(1, -1)
-          .some(gift => !isFree(gift) && !isBought(gift))
-      : festivalPacks(page.activity).some(({ row, remaining }) => !isFree(row) && remaining > 0);
+          .some(gift => gift.RechargeID && !isBought(gift))
+      : festivalPacks(page.activity).some(({ row, remaining }) => row.RechargeID && remaining > 0);
   return Math.max(pages.findIndex(sells), 0);
 }
 const withIngots = (num: number, succCb: () => void): void =>

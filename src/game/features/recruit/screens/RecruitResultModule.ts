@@ -67,8 +67,6 @@ class RecruitResultBinder extends FViewBinder<RecruitResultModule> {
   /** The reveal screen is open. */
   private isCkInt = false;
   private turning: JTimer | null = null;
-  /** Closes the reveal that is open. */
-  private passing: JTimer | null = null;
   /** The draw on show is in the chat. */
   private isShared = false;
   /** Cards whose reveal waits for the one that is open. */
@@ -123,7 +121,6 @@ class RecruitResultBinder extends FViewBinder<RecruitResultModule> {
 
   private stopCards(): void {
     this.turning?.stop();
-    this.passing?.stop();
     this.isFullStaue = STAGE.NONE;
     this.reveals = [];
     for (const card of this.nodeArray) card.clear();
@@ -163,9 +160,7 @@ class RecruitResultBinder extends FViewBinder<RecruitResultModule> {
     const { roleId, isNew } = card.hero;
     const isPassing = this.isFullStaue === STAGE.SKIPPED && card.deservesReveal && !card.isRevealed && !isNew;
     card.isRevealed = this.isStop = this.isCkInt = true;
-    this.passing?.stop();
     const closeCallback = () => {
-      this.passing?.stop();
       this.isStop = this.isCkInt = false;
       const next = this.reveals.shift();
       if (next) return this.showRoleModule(next);
@@ -173,14 +168,14 @@ class RecruitResultBinder extends FViewBinder<RecruitResultModule> {
       this.flipType = FLIP.END;
       this.updateLabelVisible(true);
     };
-    const closeTarget = this.module;
-    mmodule.showGuiModule(ModuleName.RecruitRoleModule, { roleId, isNew, break: !isNew, closeCallback, closeTarget });
-    if (!isPassing) return;
-    this.passing = this.module.timer.scheduleOnce(
-      this,
-      () => mmodule.hideModule(ModuleName.RecruitRoleModule),
-      KNOWN_SHOWN,
-    );
+    mmodule.showGuiModule(ModuleName.RecruitRoleModule, {
+      roleId,
+      isNew,
+      break: !isNew,
+      shownFor: isPassing ? KNOWN_SHOWN : undefined,
+      closeCallback,
+      closeTarget: this.module,
+    });
   }
 
   private onTouchBg(): void {

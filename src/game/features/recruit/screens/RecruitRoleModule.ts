@@ -1,4 +1,4 @@
-import { fClass, FViewBinder, mmodule, mtrace, type OpenData } from '#src/framework';
+import { fClass, FViewBinder, type JTimer, mmodule, mtrace, type OpenData } from '#src/framework';
 import { HeroVoice } from '#src/game/bases/heroes/HeroVoice';
 import { BundleName } from '#src/game/config/BundleName';
 import { mcommonConst } from '#src/game/config/CommonConst';
@@ -20,7 +20,7 @@ import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
 import { yesNo } from '#src/game/widgets/yesNo';
 import { KnightPreviewUIGui } from '#src/gen/gui/Prop';
-import { type UiObject, type UiSkeleton, UiTween } from '#src/uikit';
+import { UI_EVENT, type UiObject, type UiSkeleton, UiTween } from '#src/uikit';
 import { mrecruitConst } from '../RecruitConst';
 
 const QUEUE_KEY = 'effect';
@@ -44,12 +44,15 @@ class RecruitRoleBinder extends FViewBinder<RecruitRoleModule> {
   private skillId = 0;
   /** Counts the heroes shown, so that an effect that loads late knows it is no longer wanted. */
   private showing = 0;
+  /** Closes the screen by itself. */
+  private closing: JTimer | null = null;
 
   private get role(): Row<'role'> {
     return RoleCfg.getRole(this.moduleData.roleId)!;
   }
 
   override addEvents(): void {
+    this.guiComp.on(UI_EVENT.TOUCH_BEGIN, () => this.closing?.stop());
     const { m_camp, m_faction, m_roleLocation, m_roleDuty, m_skill, m_look } = this.guiComp;
     const faction = () => RoleCfg.getRoleFactionById(this.role.FactionID);
     m_camp.onClick(() => this._showTipInfo(m_camp, faction()?.CampDesc));
@@ -62,7 +65,7 @@ class RecruitRoleBinder extends FViewBinder<RecruitRoleModule> {
     );
   }
 
-  override update({ roleId, isNew, break: isBroken, preview }: OpenData<'RecruitRoleModule'>): void {
+  override update({ roleId, isNew, break: isBroken, preview, shownFor }: OpenData<'RecruitRoleModule'>): void {
     const view = this.guiComp;
     view.m_stateNewHero.selectedPage = yesNo(isNew ?? !muser.myData.hasRoleByRoleId(roleId));
     view.m_groupNewHero.visible = !preview;
@@ -72,6 +75,8 @@ class RecruitRoleBinder extends FViewBinder<RecruitRoleModule> {
     this.drawHero();
     this.drawSkill();
     this.voice.play(roleId);
+    this.closing?.stop();
+    if (shownFor) this.closing = this.module.timer.scheduleOnce(this, () => this.module.hide(), shownFor);
     this.stopEntrance();
     if (!preview && mrecruitConst.RECRUIT_LIGHT_POSITION[this.role.Position]) this.playEntrance();
   }
