@@ -11,7 +11,7 @@ import { hasPrivilegeGift } from '../../base/privileges';
 import { recharges } from '../../base/recharges';
 import { weekStart } from '../../core/calendar';
 import type { Feature } from '../../core/Feature';
-import { type Goods, merged, times, toGoods } from '../../core/goods';
+import { type Goods, merged, PLAIN_REWARD_WINDOW, times, toGoods } from '../../core/goods';
 import type { Player } from '../../core/Player';
 import { countDeed, PROGRESS } from '../../core/progress';
 import { refuse } from '../../core/Refusal';
@@ -29,8 +29,6 @@ const RECRUIT_FUNCTION = 2004;
 /** The row of `system_message` that announces a hero. */
 const ANNOUNCEMENT = 1001;
 const SHOP_COIN_A_DRAW = { itemId: ITEM_ID.COIN_XM, num: 2 };
-/** A row of `rewardui_type` that shows the plain list. */
-const PLAIN_REWARD_WINDOW = 1;
 /** What a hero adds to a draw's luck value, by quality. */
 const LUCK: Readonly<Record<number, number>> = { 3: 1, 4: 4, 5: 16, 6: 28, 7: 40 };
 
