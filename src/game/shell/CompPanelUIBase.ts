@@ -1,7 +1,6 @@
 import { fClass } from '#src/framework';
 import type { CompBgMaskBackGui } from '#src/gen/gui/Loading';
-import { UiTween } from '#src/uikit';
-import type { UiComponent } from '#src/uikit';
+import { type UiComponent, UiTween } from '#src/uikit';
 import { BundleName } from '#src/game/config/BundleName';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import { CompUIBase, type ScreenOptions } from './CompUIBase';
