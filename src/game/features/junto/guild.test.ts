@@ -269,6 +269,18 @@ test('notice and settings reach the guild and last over a reconnect; the notice 
   expect(game.texts('JuntoLogModule.m_listLog').at(-1)).toContain('1月7日 帮派改名叫“&lt;b&gt;面”');
 });
 
+test('the shout carries the declaration that was typed just before', async () => {
+  const game = await PlayedGame.as('veteran');
+  await game.tap(TOWN_BUTTON);
+  const input = game.find<UiInput>('JuntoAnnounCementModule.m_XuanyanText');
+  input.focus();
+  input.edit('来吃面的');
+  input.blur();
+  await game.tap('JuntoAnnounCementModule.m_shoutBtn');
+  await game.run(1);
+  expect(game.sent.slice(-2)).toEqual([P.WS_MSG_JUNTO_UPDATE_DECLARE, P.WS_MSG_JUNTO_SHOUTING]);
+});
+
 test("the map's doors: locks, the store, and the banquet's hours on two days", async () => {
   const game = await PlayedGame.as(
     'veteran',
