@@ -129,7 +129,7 @@ test('who becomes the leader while he is asked whether to leave is asked anew, b
   await game.tap('退出');
   await game.run(5);
   expect([question(), game.toasts.at(-1)]).toEqual([
-    `你是“${guild.name}”的帮主。你一走，位子就归${JuntoLogic.instance.heir!.name}了。`,
+    `你是“${guild.name}”的帮主。\n你一走，位子就归${JuntoLogic.instance.heir!.name}了。`,
     '帮主的位子刚传给你，想清楚了再走',
   ]);
   await game.skip(10);
