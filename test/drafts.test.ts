@@ -3,6 +3,7 @@ import { engine } from '#src/engine';
 import { PacketID } from '#src/game/net/PacketID';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import { mtowerConst } from '#src/game/features/tower/TowerConst';
+import { keptJson } from '#src/game/player/keptJson';
 import type { UiInput } from '#src/uikit';
 import { PlayedGame } from './playedGame';
 
@@ -42,6 +43,25 @@ test.each<[string, Opening]>([
   await game.open(editor, data);
   expect(cards(game, editor)).toEqual(made);
 });
+
+test.each<[Opening, string]>([
+  [['FormationFSRoleModule', { fid: ARENA_DEFEND }], 'm_btnDown'],
+  [['KnightFSRoleModule', { fid: 1 }], 'm_btnDown'],
+  [['JuntoSetModule'], 'm_btnHRight'],
+])(
+  'what was changed is kept before the browser may end a page in the background: %o',
+  async ([screen, data], button) => {
+    const game = await PlayedGame.as('veteran');
+    await game.open(screen, data);
+    await game.tap(`${screen}.${button}`);
+    engine.input.emit('hide');
+    const kept = keptJson('Drafts');
+    expect(kept).toBeTruthy();
+    engine.input.emit('show');
+    await leave(game, 'escape');
+    expect(keptJson('Drafts')).toEqual(kept);
+  },
+);
 
 test.each<[string, Opening, string, string]>([
   ['escape', ['DisscussPublishModule', HERO], 'm_inputName', '这刀'],

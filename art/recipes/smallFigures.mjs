@@ -2,6 +2,7 @@
 import { group, loop, sprite, wave } from '../lib/effects.mjs';
 import { figure } from '../lib/figure.mjs';
 import { person } from '../lib/people.mjs';
+import { INK } from '../lib/ink.mjs';
 import { hero } from '../lib/portrait.mjs';
 import { lin, path, stroke, svg, T } from '../lib/svg.mjs';
 
@@ -72,7 +73,6 @@ export const pictures = {
   'player-face': { size: [120, 120], scale: 1.5, draw: name => hero({ ...PLAYERS[name](), head: true, seal: false }) },
 };
 
-const INK = '#17130f';
 const EDGE = `stroke="${INK}" stroke-width="2.4" stroke-linejoin="round"`;
 const [FUR, SHADE, CREAM] = ['#dc9c4e', '#a9692c', T.paper[50]];
 const coat = lin('fur', [

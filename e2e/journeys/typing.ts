@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 import type { UiInput } from '#src/uikit';
 import { launch, openPage } from '../openPage';
 
-declare const window: { input: UiInput; second: UiInput; account: UiInput; typed: string[] };
+declare const window: { input: UiInput; second: UiInput; account: UiInput; typed: string[]; backedOut: boolean[] };
 
 /** The page's own text field over an input of the game: where it lies, and what typing in it does. */
 const browser = await launch();
@@ -50,6 +50,14 @@ try {
   assert.deepEqual(await text(), ['xyz江湖x', true]);
   await press(13);
   assert.deepEqual(await text(), ['xyz江湖x', false]);
+
+  // Another window takes the focus; then the player goes back.
+  await page.mouse.click(150, 115);
+  await field.dispatchEvent('blur');
+  assert.deepEqual(await text(), ['xyz江湖x', true]);
+  await page.evaluate(() => history.back());
+  await page.waitForFunction(() => !window.input.focused);
+  assert.equal(await page.evaluate(() => window.backedOut.at(-1)), true);
 
   // A phone opens its keyboard only in the middle of certain events, and without fail for a field that was tapped itself.
   await page.evaluate(() => {

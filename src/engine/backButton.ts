@@ -45,6 +45,9 @@ export function followBackButton(): void {
 function leaveField(): boolean {
   const field = document.activeElement;
   const isTyping = field instanceof HTMLInputElement || field instanceof HTMLTextAreaElement;
-  if (isTyping) field.blur();
+  if (isTyping) {
+    field.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }));
+    field.blur();
+  }
   return isTyping;
 }

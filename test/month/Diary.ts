@@ -133,7 +133,11 @@ export class Diary {
       const gained = this.incomes.get(ItemID) ?? [];
       const days = Array.from({ length: IDLE_DAYS }, (_, i) => this.day - i).filter(day => day > this.firstDay);
       const income = days.reduce((sum, day) => sum + (gained[day] ?? 0), 0) / days.length;
-      return held > IDLE_DAYS * income ? `${ItemName} ${held} (${Math.round(income)} a day)` : [];
+      if (held <= IDLE_DAYS * income) return [];
+      // The scores of the draws are saved for their one exchange.
+      const price = tables.rows('treasure_draw_exchange').find(({ Cost }) => Cost[0] === ItemID)?.Cost[1] ?? 0;
+      const why = held < price ? `${price} buy the next exchange` : `${Math.round(income)} a day`;
+      return `${ItemName} ${held} (${why})`;
     });
   }
 }

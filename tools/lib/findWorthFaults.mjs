@@ -2,6 +2,9 @@
 // ingots.
 const INGOT = 3010002;
 const DUEL_TICKET = 3010053;
+/** Their prices stand among the constants. */
+const SWORD_COIN = { GOODS: '3010020_1', PRICE_ROW: 4106 };
+const POISON = { GOODS: '3030402_1', PRICE_ROW: 11 };
 const INGOTS_A_YUAN = 100;
 /** For which a card without an end is reckoned. */
 const DAYS_OF_A_LASTING_CARD = 365;
@@ -12,6 +15,8 @@ const PASS_TRACKS = { 1: 'battlepass_daily', 2: 'battlepass_maze', 3: 'battlepas
 const SHOP = [0.5, 1.5];
 /** Can be bought once, or a few times. */
 const OFFER = [0.1, 1.1];
+/** What an offer says to have cost before. */
+const STRUCK = [0.75, 1.1];
 /** No exchange gives back more than it took. */
 const EXCHANGE = [0.95, Infinity];
 /** By how much a printed ratio may be off. */
@@ -46,6 +51,10 @@ function* sales(tables) {
     yield { table: 'autoshop', row, gives: `${row.Item}_1`, takes: `${row.Coin}_${row.Price}`, band: SHOP };
   for (const row of tables.arena_price)
     yield { table: 'arena_price', row, gives: `${DUEL_TICKET}_1`, takes: ingots(row.Price), band: SHOP };
+  for (const row of tables.globalid.filter(({ ID }) => ID === SWORD_COIN.PRICE_ROW))
+    yield { table: 'globalid', row, gives: SWORD_COIN.GOODS, takes: row.Value.replace(/^\d+_/, ''), band: SHOP };
+  for (const row of tables.singledout_constant.filter(({ Id }) => Id === POISON.PRICE_ROW))
+    yield { table: 'singledout_constant', row, gives: POISON.GOODS, takes: row.Value, band: SHOP };
   for (const row of tables.summon_base) {
     const [ticket, instead] = row.Cast.split(',');
     yield { table: 'summon_base', row, gives: ticket, takes: instead, band: SHOP };
@@ -87,6 +96,13 @@ function* sales(tables) {
       const share = row.Discount && 100 / row.Discount;
       yield { table, row, gives: row.ChargedGift ?? row.GiftContent, takes: priceOf(row), band: OFFER, share };
     }
+
+  // They print the worth in hundredths of the price, and above the price what they would cost in whole yuan.
+  for (const row of tables.teachingtask_config) {
+    const gives = row.Content;
+    yield { table: 'teachingtask_config', row, gives, takes: priceOf(row), band: OFFER, share: 100 / row.Cut };
+    yield { table: 'teachingtask_config', row, gives, takes: ingots(INGOTS_A_YUAN * row.Discount), band: STRUCK };
+  }
 
   const packs = [
     ...tables.monthly_card.map(row => {

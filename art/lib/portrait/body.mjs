@@ -1,5 +1,5 @@
 import { mix } from '../svg.mjs';
-import { INK, OUT, p, s } from './ink.mjs';
+import { INK, OUT, p, s } from '../ink.mjs';
 
 /** The hair behind the shoulders. */
 export function mane({ she, monk, hat, hair, long }) {

@@ -1,5 +1,5 @@
 import { r, mix } from '../svg.mjs';
-import { INK, OUT, p, s } from './ink.mjs';
+import { INK, OUT, p, s } from '../ink.mjs';
 
 /** The head with its hat. `R` gives what the look leaves open. */
 export function head({ she, kid, monk, hat, hair, skin, main, deep, trim, gold, white, beard, fringe, look }, R) {

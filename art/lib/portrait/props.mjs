@@ -1,6 +1,6 @@
 // What a hero carries, and the signs behind him.
 import { r, mix } from '../svg.mjs';
-import { INK, OUT, p, s } from './ink.mjs';
+import { INK, OUT, p, s } from '../ink.mjs';
 
 /* ---------- things carried on the back ---------- */
 const hilt = (x, y, a, c, g) =>

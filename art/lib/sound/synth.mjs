@@ -1,15 +1,8 @@
 // Synthesises instruments and noises as lists of samples. Each run gives the same.
+import { randomFrom } from '../random.mjs';
 
 /** A stream of numbers from 0 to 1 that is the same for the same seed. */
-export function chance(seed) {
-  let state = seed * 2654435761 + 1;
-  return () => {
-    state = (state + 0x6d2b79f5) | 0;
-    let t = Math.imul(state ^ (state >>> 15), 1 | state);
-    t = (t + Math.imul(t ^ (t >>> 7), 61 | t)) ^ t;
-    return ((t ^ (t >>> 14)) >>> 0) / 4294967296;
-  };
-}
+export const chance = seed => randomFrom(seed * 2654435761 + 1);
 
 /** Sounds are mixed at their second and loudness; with `loop`, what rings past the end returns at the beginning. */
 export class Track {

@@ -34,7 +34,7 @@ export function profitsOf(player: Player, buildId: number): BuildEarnProfiInfo[]
 }
 
 export const earnInfos = (player: Player, buildIds: readonly number[]): BuildEarnInfo[] =>
-  buildIds.map(buildId => ({ buildId, infos: profitsOf(player, buildId) })).filter(({ infos }) => infos?.length);
+  buildIds.map(buildId => ({ buildId, infos: profitsOf(player, buildId) })).filter(({ infos }) => infos.length);
 
 /** Empties the stocks. The time towards the next item is kept. */
 export function takeStocks(player: Player, profits: readonly BuildEarnProfiInfo[]): Goods[] {

@@ -64,13 +64,17 @@ export class Painter {
     smoothing.on = on;
   }
 
-  /** Takes the window's size without a strip on either side, and lays the stage on it. */
-  fit({ frame, pixelRatio, scale, left, bottom }: Screen, side = 0): void {
-    const width = frame.width - 2 * side;
-    this.renderer.resize(Math.round(width * pixelRatio), Math.round(frame.height * pixelRatio));
-    this.stage.scale.set(scale * pixelRatio);
+  /**
+   * Takes the window's size without a strip on either side, with so many pixels each way to one of the screen's, and lays
+   * the stage on it.
+   */
+  fit({ frame, pixelRatio, scale, left, bottom }: Screen, side = 0, finer = 1): void {
+    const pixels = (length: number) => Math.round(length * pixelRatio) * finer;
+    this.renderer.resize(pixels(frame.width - 2 * side), pixels(frame.height));
+    const ratio = pixelRatio * finer;
+    this.stage.scale.set(scale * ratio);
     // Nodes count upwards from the stage's lower edge.
-    this.stage.position.set((left - side) * pixelRatio, (frame.height - bottom) * pixelRatio);
+    this.stage.position.set((left - side) * ratio, (frame.height - bottom) * ratio);
   }
 
   show(root: SceneNode): void {

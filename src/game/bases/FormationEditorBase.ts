@@ -5,6 +5,7 @@ import { formationIdOfLineup } from '#src/game/features/battle/FightConst';
 import { mbattleProto } from '#src/game/features/battle/BattleProto';
 import { KnightDetailLogic } from '#src/game/features/knight/KnightDetailLogic';
 import { mknightEvent } from '#src/game/features/knight/KnightEvent';
+import { FrontBackLogic } from '#src/game/features/login/FrontBackLogic';
 import type { CompFSCardModel } from '#src/game/lineup/CompFSCardModel';
 import { CompFSRole } from '#src/game/lineup/CompFSRole';
 import { CompFSTeamModel, lineupDraft } from '#src/game/lineup/CompFSTeamModel';
@@ -33,6 +34,9 @@ export class FormationEditorBase<Data extends Lineup = Lineup> extends KnightMod
     const { ATTR_UPDATE } = mknightEvent.KNIGHT_EVENT;
     this.listen(KnightDetailLogic.instance, ATTR_UPDATE, () => this.binder?.showCurFightPower());
     this.listen(muser.myData, mcommonEvent.FORMATION_SC, this.onSetFormation);
+    this.listen(FrontBackLogic.instance, FrontBackLogic.EVENT_HIDE, () =>
+      this.binder?.fsRoleModel.oTeamModel.keepDraft(),
+    );
   }
 
   private _onRoleInfoUpdate(role: RoleInfoSC): void {

@@ -125,7 +125,10 @@ export class PageField {
     this.input.focusNext(shiftKey);
   };
 
-  private readonly left = (): void => this.input.blur();
+  /** Where only the window has lost the focus, the field gets it back together with the window. */
+  private readonly left = (): void => {
+    if (document.activeElement !== this.field) this.input.blur();
+  };
 
   private readonly touched = (event: Event): void => {
     if (event.target !== this.field) this.input.blur();

@@ -20,6 +20,8 @@ const OPENED: readonly number[] = [NO_PREVIEW_TREASURE_BOX, RANDOM_TREASURE_BOX,
 const CHOSEN: readonly number[] = [OPTIONAL_TREASURE_BOX, PRE_CAMP_BOX, OPTIONAL_FRAG_BOX];
 /** For gear and skills. */
 const MATERIALS: readonly number[] = [EQUIP_STRONG, EQUIP_UPSTAR, EXP_BOOKS];
+/** Currencies that many shops take. */
+const SHARED: readonly number[] = [ITEM_ID.INGOT, ITEM_ID.SILVER, ITEM_ID.YU_CHEN];
 /** For the next levels of the team. */
 const COPPER_FOR_HEROES = 500_000;
 /** Ingots for quick hang-ups and invitations are worth it up to these prices. */
@@ -29,12 +31,14 @@ const LEFT_FOR_MARKET = 100;
 const NEUTRAL = 3;
 const MOST_AT_ONCE = 999;
 
-/** What the next stages of the team ask for and the bag lacks. */
+/** What the next stages of the team ask for and the bag lacks, and what its next levels ask for besides currencies. */
 export function wantedBy(regular: Regular): Map<number, number> {
   const wanted = new Map<number, number>();
-  for (const { roleId, breakLv } of regular.team) {
+  for (const { roleId, breakLv, level } of regular.team) {
     const row = tables.where('role_promote', 'RoleID', roleId).find(one => one.LayerID === breakLv);
-    for (const { itemId, num } of toGoods(row?.ConsumeID)) wanted.set(itemId, (wanted.get(itemId) ?? 0) + num);
+    const [, , snacks] = toGoods(tables.row('role_upgradeexp', 'RoleLevel', level).UpgradeExp1);
+    for (const { itemId, num } of [...toGoods(row?.ConsumeID), ...(snacks ? [snacks] : [])])
+      wanted.set(itemId, (wanted.get(itemId) ?? 0) + num);
   }
   for (const [itemId, num] of wanted) {
     const left = num - regular.player.count(itemId);
@@ -86,7 +90,7 @@ export function buy(regular: Regular): void {
     buyWanted(regular);
   // The money of a single shop has no better use.
   for (const goods of offersOf(regular))
-    if (goods.Coin !== ITEM_ID.INGOT && goods.Coin !== ITEM_ID.SILVER) order(regular, goods, Infinity);
+    if (!SHARED.includes(goods.Coin)) order(regular, goods, Infinity);
     else if (goods.ItemNum[0] === ITEM_ID.XIAKE_POST && goods.Price / goods.ItemNum[1]! <= DEAREST.INVITATION)
       order(regular, goods, Infinity);
 }
@@ -115,9 +119,10 @@ function order(regular: Regular, { ShopID, ShopType, Coin, Price, Limit_Num }: R
   if (num >= 1) regular.attempt(() => regular.ask(PacketID.WS_MSG_STOP_PAY, { ShopID, num }));
 }
 
-/** With the copper that the heroes leave over. */
+/** With the copper that the heroes leave over, and the dust that the treasures do. */
 export function buyMaterials(regular: Regular): void {
   for (const goods of offersOf(regular)) {
+    if (goods.Coin === ITEM_ID.YU_CHEN) order(regular, goods, Infinity);
     const { ItemType } = tables.row('item', 'ItemID', goods.ItemNum[0]!);
     const spare = regular.player.count(ITEM_ID.SILVER) - COPPER_FOR_HEROES;
     if (goods.Coin === ITEM_ID.SILVER && goods.Price && MATERIALS.includes(ItemType))

@@ -8,6 +8,7 @@ import { SoundId } from '#src/game/config/SoundConst';
 import { GuideLogic } from '#src/game/features/guide/GuideLogic';
 import { KnightDetailLogic } from '#src/game/features/knight/KnightDetailLogic';
 import { mknightEvent } from '#src/game/features/knight/KnightEvent';
+import { FrontBackLogic } from '#src/game/features/login/FrontBackLogic';
 import { WorldCfg } from '#src/game/features/world/WorldCfg';
 import { WujiLogic } from '#src/game/features/wuji/WujiLogic';
 import { mforTeamUtil } from '#src/game/lineup/ForTeamUtil';
@@ -89,6 +90,7 @@ export class BattleModule extends CompFullUIBase<BattleMainUIGui, OpenData<'Batt
     this.listen(battle, BATTLE_EVENT.FIGHT_SKIP, this.onFightSkip);
     this.listen(battle, BATTLE_EVENT.FIGHT_END, this.onFightEnd);
     this.listen(GameProxy.instance, mserverEvent.CLOSED, this.onServerClosed);
+    this.listen(FrontBackLogic.instance, FrontBackLogic.EVENT_HIDE, this.keepDraft);
     this.listen(myData, muser.USER_DATA_EVENT.ROLE_INFO_UPDATE, this.onRoleInfoUpdate);
     this.listen(KnightDetailLogic.instance, mknightEvent.KNIGHT_EVENT.ATTR_UPDATE, this.onHeroPower);
     const { FIGHT_SPEED } = mcommonConst.PLAYER_SETTING_OPT;
@@ -163,10 +165,14 @@ export class BattleModule extends CompFullUIBase<BattleMainUIGui, OpenData<'Batt
 
   protected override onHide(): void {
     super.onHide();
-    // A guide that starts anew expects the line-up as it was.
-    if (!GuideLogic.instance.isShowGuide()) this.binder?.oEditorModel?.oTeamModel.keepDraft();
+    this.keepDraft();
     this.tellGains();
     this._removeCenter();
+  }
+
+  private keepDraft(): void {
+    // A guide that starts anew expects the line-up as it was.
+    if (!GuideLogic.instance.isShowGuide()) this.binder?.oEditorModel?.oTeamModel.keepDraft();
   }
 
   /** Only a lost line closes the screen during a fight, and then no result screen follows. */

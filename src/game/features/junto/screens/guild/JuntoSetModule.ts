@@ -1,6 +1,7 @@
 import { fClass, FViewBinder, mlang, mmodule, mstring } from '#src/framework';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import { ModuleName } from '#src/game/config/ModuleName';
+import { FrontBackLogic } from '#src/game/features/login/FrontBackLogic';
 import { mdrafts } from '#src/game/player/drafts';
 import type { PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
@@ -66,6 +67,7 @@ class JuntoSetBinder extends FViewBinder<JuntoSetModule> {
       this.fill(this.saved); // the server may have changed what was typed
       this.module.hide();
     });
+    this.listen(FrontBackLogic.instance, FrontBackLogic.EVENT_HIDE, this.keepDraft);
   }
 
   override updateLang(): void {

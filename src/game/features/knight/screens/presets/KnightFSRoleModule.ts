@@ -1,6 +1,7 @@
 import { fClass, FViewBinder, mlang, mmodule, type OpenData } from '#src/framework';
 import { KnightModuleBase } from '#src/game/bases/heroes/KnightModuleBase';
 import { ModuleName } from '#src/game/config/ModuleName';
+import { FrontBackLogic } from '#src/game/features/login/FrontBackLogic';
 import { muser } from '#src/game/player/UserData';
 import type { FullScreenOptions } from '#src/game/shell/CompFullUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
@@ -37,6 +38,7 @@ class KnightFSRoleBinder extends FViewBinder<KnightFSRoleModule> {
     );
     // A hero's power comes after the rest of his record.
     this.listen(KnightDetailLogic.instance, mknightEvent.KNIGHT_EVENT.ATTR_UPDATE, () => this.editor.updateFight());
+    this.listen(FrontBackLogic.instance, FrontBackLogic.EVENT_HIDE, () => this.editor.oTeamModel.keepDraft());
   }
 
   override update({ fid }: OpenData<'KnightFSRoleModule'>): void {

@@ -48,7 +48,7 @@ export class WorldResourceInstanceModule extends CompPanelUIBase<ResInstanceUIGu
   override binderCls = WorldResourceInstanceBinder;
   override depLogic = WorldResInstanceLogic;
   override langKey = mworldConst.WORLD_LANG;
-  override defData: PanelOptions = { showBack: true, showLobbyTop: true, notShowHead: false };
+  override defData: PanelOptions = { showBack: true, showLobbyTop: true };
 }
 
 @fClass('WorldResourceInstanceBinder')
