@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test } from 'vitest';
 import { engine, Emitter, SceneNode } from '#src/engine';
 import {
   Application,
@@ -13,7 +13,7 @@ import {
   mtrace,
   type ModuleShowData,
 } from '#src/framework';
-import { Motion, type PackageData, type UiButton, type UiComponent, UiPackage, type UiText, UiTween } from '#src/uikit';
+import { Motion, type PackageData, type UiButton, type UiComponent, type UiText, UiTween } from '#src/uikit';
 import { madeUpBundles } from '#test/samples/madeUpBundles';
 import { World } from '#test/world';
 
@@ -217,31 +217,6 @@ test('a screen is built once, bound, drawn, shown, hidden, shown again and dispo
   room.dispose();
   room.hide();
   expect(heard()).toEqual([]);
-});
-
-test('a screen appears once the pictures that its data ask for are there, also if it was left and opened again', async () => {
-  const waiting: (() => void)[] = [];
-  vi.spyOn(UiPackage, 'whenPictured').mockImplementation(done => void waiting.push(done));
-  onTestFinished(() => void vi.restoreAllMocks());
-  const arrive = () => waiting.splice(0).forEach(done => done());
-  const look = (name: string) => [get(name).alpha, get(name).isOpened, get(name).isLoading];
-
-  for (const name of ['TeaRoom', 'Hall']) mmodule.showGuiModule(name);
-  await world.run(0.5);
-  arrive();
-  expect(heard()).toContain('TeaRoom update ');
-  expect([look('TeaRoom'), look('Hall')]).toEqual([
-    [0, false, true],
-    [0, false, true],
-  ]);
-  mmodule.hideModule('Hall');
-  mmodule.showGuiModule('Hall');
-  arrive();
-  expect([look('TeaRoom'), look('Hall')]).toEqual([
-    [1, true, false],
-    [1, true, false],
-  ]);
-  expect(heard().filter(line => line === 'Hall onShow')).toHaveLength(1);
 });
 
 test('a full screen covers all below it; what lies down to the next full one comes back', async () => {

@@ -294,6 +294,7 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
   }
 
   protected addToParent(): void {
+    this.removeSwallowTouch();
     if (!this.isOpening) return this.warnModule('not opening will return');
     this.guiParent!.addChild(this);
     this.visible = true;
@@ -319,26 +320,7 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
     this.steps?.mark(STEP.SHOW_ANI_START);
     this.tell('beforeShow');
     this.clearFlag(mfConst.MODULE_SHOW_ANI_OVER);
-    this.awaitPictures();
-  }
-
-  /**
-   * A screen that the player waits for appears with the pictures that its data have asked for: a red dot or a text would
-   * stand there without its ground.
-   */
-  private awaitPictures(): void {
-    const { blocker } = this;
-    this.alpha = blocker ? 0 : 1;
-    if (!blocker) return this.playShowAnimation();
-    this.guiParent!.setChildIndex(blocker, this.guiParent!.numChildren - 1);
-    UiPackage.whenPictured(
-      this.step(() => {
-        if (this.blocker !== blocker) return; // hidden or covered meanwhile
-        this.removeSwallowTouch();
-        this.alpha = 1;
-        this.playShowAnimation();
-      }),
-    );
+    this.playShowAnimation();
   }
 
   /** Ends in `onShowAnimationComplete`. */
@@ -369,7 +351,6 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
 
   protected onShow(): void {
     this.steps?.mark(STEP.SHOW_ANI_END);
-    this.removeSwallowTouch();
     this.nState = STATE.OPENED;
     this.warnModule('onShow');
     const manager = ModuleManager.instanceJustGet();
