@@ -371,7 +371,7 @@ export class GameServer {
     }
     const { player } = session;
     if (!player) return;
-    this.followUp(player);
+    this.followUp(player, packetId);
     // From the first heartbeat on the client is in the game, and can show it.
     if (packetId === PacketID.WS_MSG_HEART_BEAT && session.warned !== this.warning) {
       session.warned = this.warning;
@@ -380,8 +380,8 @@ export class GameServer {
   }
 
   /** To be called after whatever a player has done or was given. */
-  followUp(player: Player): void {
-    for (const feature of this.features) this.guarded('afterRequest', () => feature.afterRequest?.(player));
+  followUp(player: Player, packetId?: number): void {
+    for (const feature of this.features) this.guarded('afterRequest', () => feature.afterRequest?.(player, packetId));
     this.clock.lookSoon();
   }
 
