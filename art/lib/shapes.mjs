@@ -7,6 +7,8 @@ export const pen =
   (width, color = T.ink[900]) =>
   (d, fill, edge = width, line = color) =>
     path(d, fill, `stroke="${line}" stroke-width="${edge}" stroke-linejoin="round"`);
+/** A plain rectangle. */
+export const box = (x, y, w, h, fill, more = '') => path(`M${r(x)} ${r(y)}h${r(w)}v${r(h)}h${r(-w)}Z`, fill, more);
 export const disc = (x, y, radius, fill, more = '') =>
   `<circle cx="${r(x)}" cy="${r(y)}" r="${r(radius)}" fill="${fill}" ${more}/>\n`;
 /** A disc with an edge of another colour. */
@@ -14,6 +16,8 @@ export const rimmed = (x, y, radius, fill, edge, width, more = '') =>
   disc(x, y, radius, fill, `stroke="${edge}" stroke-width="${width}" ${more}`);
 export const oval = (x, y, rx, ry, fill, more = '') =>
   `<ellipse cx="${r(x)}" cy="${r(y)}" rx="${r(rx)}" ry="${r(ry)}" fill="${fill}" ${more}/>\n`;
+/** The left half of a drawing `w` wide, and its mirror image on the right. */
+export const mirrored = (w, half) => `${half}<g transform="translate(${w} 0) scale(-1 1)">\n${half}</g>\n`;
 /** Attributes of letters with an outline behind them. */
 export const outlined = (color, width) =>
   `stroke="${color}" stroke-width="${width}" stroke-linejoin="round" paint-order="stroke"`;

@@ -1,14 +1,10 @@
 // Small signs with a written word: seals of quality, places and duties in a fight, plates with a title, head frames.
-import { T, svg, lin, rad, mix, notch } from './svg.mjs';
 import { glyphs } from './glyph.mjs';
+import { outlined } from './shapes.mjs';
+import { lin, mix, notch, path, rad, svg, T } from './svg.mjs';
 
 const { ink, gold, paper, cinnabar, celadon, quality } = T;
-const P = (d, more) => `<path d="${d}" ${more}/>\n`;
-const word = (text, place, fill) =>
-  P(
-    glyphs(text, place).d,
-    `fill="${fill}" stroke="${ink[900]}" stroke-width="2.5" stroke-linejoin="round" paint-order="stroke"`,
-  );
+const word = (text, place, fill) => path(glyphs(text, place).d, fill, outlined(ink[900], 2.5));
 
 /** What each colour of a sign is made of: light, deep. */
 const TONES = {
@@ -26,8 +22,8 @@ export function seal(text, level) {
   return svg(
     56,
     56,
-    P(notch(1, 1, 54, 54, 7), `fill="${ink[900]}"`) +
-      P(notch(4, 4, 48, 48, 6), `fill="url(#s)" stroke="${q.line}" stroke-width="2.5"`) +
+    path(notch(1, 1, 54, 54, 7), ink[900]) +
+      path(notch(4, 4, 48, 48, 6), 'url(#s)', `stroke="${q.line}" stroke-width="2.5"`) +
       word(text, { size: 40, x: 28, y: 28 }, q.text),
     lin('s', [
       [0, q.deep],
@@ -60,9 +56,9 @@ export function plate(text, tone) {
   return svg(
     168,
     44,
-    P(notch(1, 3, 166, 38, 10), `fill="${ink[900]}"`) +
-      P(notch(4, 6, 160, 32, 8), `fill="url(#p)" stroke="${gold[300]}" stroke-width="1.8"`) +
-      (isLong ? '' : P('M12 22L18 16L24 22L18 28ZM144 22L150 16L156 22L150 28Z', `fill="${gold[300]}" opacity=".8"`)) +
+    path(notch(1, 3, 166, 38, 10), ink[900]) +
+      path(notch(4, 6, 160, 32, 8), 'url(#p)', `stroke="${gold[300]}" stroke-width="1.8"`) +
+      (isLong ? '' : path('M12 22L18 16L24 22L18 28ZM144 22L150 16L156 22L150 28Z', gold[300], 'opacity=".8"')) +
       word(text, { face: 'text', size, x: 84, y: 22 }, paper[50]),
     lin('p', [
       [0, light],
@@ -88,17 +84,18 @@ export function ring(stuff) {
     木: around(4, `<path d="M52 3H68L64 14H56Z" fill="${deep}" stroke="${ink[900]}" stroke-width="1.5"/>`),
     竹:
       around(12, `<path d="M60 3V15" stroke="${deep}" stroke-width="3"/>`) +
-      P(
+      path(
         'M20 98Q8 88 10 74Q22 80 26 92ZM24 104Q30 90 44 90Q42 104 28 108Z',
-        `fill="${middle}" stroke="${ink[900]}" stroke-width="1.5"`,
+        middle,
+        `stroke="${ink[900]}" stroke-width="1.5"`,
       ),
     金:
       around(8, `<circle cx="60" cy="8.5" r="3.2" fill="${cinnabar[400]}" stroke="${ink[900]}" stroke-width="1.2"/>`) +
-      P('M60 0L70 9L60 18L50 9Z', `fill="${cinnabar[400]}" stroke="${gold[200]}" stroke-width="2"`),
+      path('M60 0L70 9L60 18L50 9Z', cinnabar[400], `stroke="${gold[200]}" stroke-width="2"`),
     瓷: around(12, '<path d="M51 10Q55 3 60 9T69 9" fill="none" stroke="#2f5596" stroke-width="2.5"/>'),
     绳:
       around(28, `<path d="M57 4L63 14" stroke="${deep}" stroke-width="2"/>`) +
-      P('M60 102L69 111L60 119L51 111Z', `fill="${gold[300]}" stroke="${ink[900]}" stroke-width="1.5"`),
+      path('M60 102L69 111L60 119L51 111Z', gold[300], `stroke="${ink[900]}" stroke-width="1.5"`),
     铁: around(10, `<circle cx="60" cy="9" r="2.8" fill="${light}" stroke="${ink[900]}" stroke-width="1.2"/>`),
   };
   return svg(
@@ -120,10 +117,7 @@ export const nobody = () =>
     120,
     120,
     `<rect width="120" height="120" fill="url(#n)"/>\n` +
-      P(
-        'M60 24A21 21 0 0 1 60 66A21 21 0 0 1 60 24ZM18 120Q20 76 60 74Q100 76 102 120Z',
-        `fill="${ink[500]}" opacity=".7"`,
-      ),
+      path('M60 24A21 21 0 0 1 60 66A21 21 0 0 1 60 24ZM18 120Q20 76 60 74Q100 76 102 120Z', ink[500], 'opacity=".7"'),
     rad('n', [
       [0, ink[600]],
       [1, ink[800]],
@@ -149,7 +143,7 @@ export function sockets(level) {
   return svg(
     24,
     108,
-    P(notch(0.8, 0.8, 22.4, 106.4, 5), `fill="${q.dark}" fill-opacity=".82" stroke="${q.line}" stroke-width="1.2"`) +
+    path(notch(0.8, 0.8, 22.4, 106.4, 5), q.dark, `fill-opacity=".82" stroke="${q.line}" stroke-width="1.2"`) +
       [0, 1, 2, 3, 4].map(one).join(''),
   );
 }

@@ -119,7 +119,7 @@ export const THINGS = [
   // food and medicine
   [/丸|丹/, 'potion-ball', 'red'],
   [/膏/, 'honey-jar', 'bronze'],
-  [/散功茶|散$/, 'powder-bag', 'herb'],
+  [/散$/, 'powder-bag', 'herb'],
   [/鼓/, 'drum', 'red'],
   [/香$/, 'incense', 'red'],
   [/清心竹/, 'bamboo', 'herb'],

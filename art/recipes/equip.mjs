@@ -3,14 +3,12 @@ import { flame, glint, glow, loop, motes, sparks, sweep } from '../lib/effects.m
 import { lettering } from '../lib/effects/drawings.mjs';
 import { glyphs } from '../lib/glyph.mjs';
 import { cloud, fog, join, lampDef, MOOD, mountains, pine, room, scene } from '../lib/scenery.mjs';
-import { disc } from '../lib/shapes.mjs';
+import { box, disc, mirrored } from '../lib/shapes.mjs';
 import { lin, mix, notch, path, placed, rad, rng, sizeOf, stroke, svg, T, times } from '../lib/svg.mjs';
 
 const { ink, paper, gold, cinnabar, celadon } = T;
 
 const edge = (width = 3) => `stroke="${ink[900]}" stroke-width="${width}" stroke-linejoin="round"`;
-const slab = (x, y, w, h, fill, more = '') => path(`M${x} ${y}h${w}v${h}h${-w}Z`, fill, more);
-const mirrored = (width, body) => `${body}<g transform="translate(${width} 0) scale(-1 1)">${body}</g>\n`;
 const ramp = colors => colors.map((color, i) => [i / (colors.length - 1), color]);
 const BRONZE = lin('bronze', ramp([ink[800], celadon[500], celadon[400], celadon[500], ink[800]]), 'h');
 const BRASS = lin('brass', ramp([gold[500], gold[200], gold[400], mix(gold[500], ink[900], 0.4)]), 'h');
@@ -23,7 +21,7 @@ const sheetHead = (m, colors, parts) => ({
   scale: 1.25,
   draw() {
     const frame = notch(1, 1, W - 2, H - 2, 12);
-    const { body, defs } = join(slab(0, 0, W, H, 'url(#air)'), ...parts(m));
+    const { body, defs } = join(box(0, 0, W, H, 'url(#air)'), ...parts(m));
     const shared = `${lampDef(m)}${BRASS}${lin('air', ramp(colors))}<clipPath id="frame">${path(frame, '#fff')}</clipPath>`;
     return svg(W, H, `<g clip-path="url(#frame)">${body}</g>${stroke(frame, gold[500], 2)}`, defs + shared);
   },
@@ -36,27 +34,27 @@ function smithy(m) {
   );
   const blade = (x, length) =>
     path(`M${x - 5} 132v${length}l5 10l5 -10v${-length}Z`, '#8d9a9c', edge(2)) +
-    slab(x - 11, 126, 22, 6, gold[400], edge(2)) +
-    slab(x - 3, 106, 6, 20, cinnabar[600], edge(2));
+    box(x - 11, 126, 22, 6, gold[400], edge(2)) +
+    box(x - 3, 106, 6, 20, cinnabar[600], edge(2));
   return [
     stroke(bricks.join(''), ink[900], 2, 'opacity=".4"'),
     disc(322, 140, 210, 'url(#lamp)', 'opacity=".75"'),
-    slab(0, 214, W, 26, m.near),
+    box(0, 214, W, 26, m.near),
     path('M14 218V120L52 60V0H128V60L166 120V218Z', '#3a2420', edge()),
     {
       defs: rad('hearth', ramp(['#fff3c4', '#f59a3c', '#a8321c']), 0.5, 0.95, 0.9),
       body: path('M44 202V160A46 46 0 0 1 136 160V202Z', 'url(#hearth)', edge(4)),
     },
     times(6, i => disc(54 + i * 14.5, 199 - (i % 2) * 5, 9, '#4a1a10')).join(''),
-    slab(8, 202, 164, 16, '#2a1a17', edge()),
-    slab(470, 112, 150, 9, '#3a2420', edge(2)) + blade(494, 62) + blade(530, 50) + blade(566, 66) + blade(600, 44),
+    box(8, 202, 164, 16, '#2a1a17', edge()),
+    box(470, 112, 150, 9, '#3a2420', edge(2)) + blade(494, 62) + blade(530, 50) + blade(566, 66) + blade(600, 44),
     path(
       'M200 182H416V176H440V202H384Q364 214 392 228V242H252V228Q280 214 262 204Q224 202 200 182Z',
       '#4b5558',
       edge(),
     ),
     stroke('M212 185H412', m.lamp, 3, 'opacity=".8"'),
-    `<g transform="rotate(24 446 236)">${slab(442, 176, 8, 60, '#8a5a34', edge(2))}${slab(426, 214, 40, 22, '#6c787b', edge(2))}</g>`,
+    `<g transform="rotate(24 446 236)">${box(442, 176, 8, 60, '#8a5a34', edge(2))}${box(426, 214, 40, 22, '#6c787b', edge(2))}</g>`,
   ];
 }
 
@@ -94,7 +92,7 @@ function starAltar(m) {
       [184, 144],
     ].map(
       ([y, w]) =>
-        slab(322 - w / 2, y, w, 19, '#4a5a60', edge(2)) + stroke(`M${326 - w / 2} ${y + 3}h${w - 8}`, gold[300], 2),
+        box(322 - w / 2, y, w, 19, '#4a5a60', edge(2)) + stroke(`M${326 - w / 2} ${y + 3}h${w - 8}`, gold[300], 2),
     ),
   ];
 }
@@ -113,8 +111,8 @@ function chimeRack(m) {
     times(3, i =>
       disc(322, 140, 150 + i * 70, 'none', `stroke="${gold[200]}" stroke-width="2" opacity="${0.4 - i * 0.1}"`),
     ).join(''),
-    slab(0, 226, W, 14, m.near),
-    mirrored(W, slab(70, 70, 16, 160, cinnabar[600], edge()) + slab(54, 218, 48, 14, ink[700], edge())),
+    box(0, 226, W, 14, m.near),
+    mirrored(W, box(70, 70, 16, 160, cinnabar[600], edge()) + box(54, 218, 48, 14, ink[700], edge())),
     [0.85, 1, 1.18, 1, 0.85].map((k, i) => bell(142 + i * 90, k)).join(''),
     path('M34 48Q48 62 80 62H564Q596 62 610 48Q606 80 570 80H74Q38 80 34 48Z', cinnabar[500], edge()),
     stroke('M84 71H560', gold[300], 2, 'stroke-dasharray="14 8"'),
@@ -157,7 +155,7 @@ export const pictures = {
   'star-altar': sheetHead(MOOD.night, MOOD.night.sky.slice(0, 4), starAltar),
   'chime-rack': sheetHead(MOOD.dusk, MOOD.dusk.sky.slice(0, 4), chimeRack),
   'jade-furnace': { size: [660, 564], scale: 1.25, large: true, draw: furnace },
-  'scene/furnace-room': scene(MOOD.ember, m => [room(m, 640), slab(0, -145, 750, 1624, ink[900], 'opacity=".4"')]),
+  'scene/furnace-room': scene(MOOD.ember, m => [room(m, 640), box(0, -145, 750, 1624, ink[900], 'opacity=".4"')]),
   heading: { size: [420, 108], scale: 1.25, draw: heading },
   // Points to the right; code turns it.
   'trend-arrow': {

@@ -23,7 +23,7 @@ import {
   sky,
   tree,
 } from '../lib/scenery.mjs';
-import { oval, word } from '../lib/shapes.mjs';
+import { box, oval, word } from '../lib/shapes.mjs';
 import { lin, mix, notch, path, rng, stroke, svg, T, times } from '../lib/svg.mjs';
 
 const { ink, paper, gold, cinnabar, celadon } = T;
@@ -34,7 +34,6 @@ const [WOOD, DARK_WOOD, STONE, BLOSSOM] = ['#8a5c36', '#4f3320', '#a9a68f', '#f0
 const INK_GROUND = '#202829';
 
 const EDGE = `stroke="${ink[800]}" stroke-width="2" stroke-linejoin="round"`;
-const box = (x, y, w, h, fill, more = '') => path(`M${x} ${y}h${w}v${h}h${-w}Z`, fill, more);
 const at = (x, y, k, body) => `<g transform="translate(${x} ${y}) scale(${k})">\n${body}</g>\n`;
 const shadow = w => oval(0, 10, w, 20, ink[900], 'opacity=".16"');
 const eaves = (y, w, h, m) => roof(0, y, w, h, m.roof, mix(m.roof, m.lamp, 0.35));

@@ -19,12 +19,11 @@ import {
   sky,
   tree,
 } from '../lib/scenery.mjs';
-import { disc } from '../lib/shapes.mjs';
+import { box, disc } from '../lib/shapes.mjs';
 import { lin, mix, path, r, rad, rng, stroke, svg, T, times } from '../lib/svg.mjs';
 
 const { ink, paper, gold, cinnabar, celadon, mist } = T;
 
-const box = (x, y, w, h, fill, more = '') => path(`M${x} ${y}h${w}v${h}h${-w}Z`, fill, more);
 const drawing = (w, h, ...parts) => {
   const { body, defs } = join(...parts);
   return svg(w, h, body, defs);

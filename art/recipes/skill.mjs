@@ -1,7 +1,7 @@
 // The retreat in which skills break through and meridians open, and the lights of study.
 import * as fx from '../lib/effects.mjs';
 import { bamboo, cloud, crag, fog, MOOD, mountains, scene, sky } from '../lib/scenery.mjs';
-import { disc } from '../lib/shapes.mjs';
+import { disc, mirrored } from '../lib/shapes.mjs';
 import { lin, mix, path, rad, stroke, svg, T } from '../lib/svg.mjs';
 
 const { ink, paper, gold, cinnabar, celadon } = T;
@@ -10,7 +10,6 @@ const SKIN = '#ecc9a4';
 const edge = (color, width) => `stroke="${color}" stroke-width="${width}" stroke-linejoin="round"`;
 const inked = (d, fill) => path(d, fill, edge(ink[900], 4));
 /** A part of the left half, and its mirror image. */
-const twice = (width, body) => `${body}<g transform="translate(${width} 0) scale(-1 1)">${body}</g>\n`;
 
 const retreat = m => [
   sky(m, 375, 470, 215, 750),
@@ -52,7 +51,7 @@ function meditator() {
       inked('M182 126H218V166L200 190L182 166Z', SKIN) +
       inked('M170 156L182 150L206 196L196 212ZM230 156L218 150L166 256L180 262Z', paper[100]) +
       inked('M136 276H264V296H136Z', cinnabar[500]) +
-      twice(
+      mirrored(
         400,
         inked('M128 178Q100 196 84 250Q70 290 72 318Q96 366 166 364L174 322Q134 312 126 292L142 220Z', 'url(#robe)'),
       ) +
@@ -61,7 +60,7 @@ function meditator() {
       stroke('M166 30L236 22', gold[300], 5) +
       inked('M158 88Q158 42 200 42Q242 42 242 88Q242 130 200 142Q158 130 158 88Z', SKIN) +
       inked('M156 96Q148 38 200 38Q252 38 244 96Q232 72 200 62Q168 72 156 96Z', ink[800]) +
-      twice(
+      mirrored(
         400,
         stroke('M172 99Q181 106 191 99', ink[900], 3) + stroke('M171 87Q181 83 191 86', ink[800], 2.5) + half,
       ) +
@@ -122,7 +121,7 @@ const openBook = () =>
     220,
     110,
     inked('M6 26L110 40L214 26V94L110 106L6 94Z', cinnabar[600]) +
-      twice(
+      mirrored(
         220,
         inked('M16 12Q70 2 110 28V98Q70 76 16 84Z', paper[100]) +
           stroke('M34 26V68M52 25V60M70 27V70M88 33V64', ink[500], 4),

@@ -16,6 +16,7 @@ import {
   scene,
   sky,
 } from '../lib/scenery.mjs';
+import { box } from '../lib/shapes.mjs';
 import { lin, mix, path, r, rng, stroke, svg, T, times } from '../lib/svg.mjs';
 
 const { ink, gold, paper } = T;
@@ -31,7 +32,6 @@ const PAINT = {
   100805: { tiles: '#34466a', wood: '#4a3a48' },
 };
 
-const box = (x, y, w, h, fill, more) => path(`M${r(x)} ${r(y)}h${r(w)}v${r(h)}h${r(-w)}Z`, fill, more);
 const darker = (color, by) => mix(color, '#000000', by);
 
 function stars(seed, foot) {

@@ -1,11 +1,10 @@
 // Pictures of the VIP screen: the inn's best room, and the crest that holds the level.
 import { cloud, lampDef, lantern, lattice, MOOD, mountains, pine } from '../lib/scenery.mjs';
-import { pen } from '../lib/shapes.mjs';
+import { mirrored, pen } from '../lib/shapes.mjs';
 import { lin, mix, path, stroke, svg, T, times } from '../lib/svg.mjs';
 
 const { ink, gold, cinnabar } = T;
 
-const mirrored = (body, w) => `${body}<g transform="translate(${w} 0) scale(-1 1)">\n${body}</g>\n`;
 const shape = pen(3);
 
 /** 750 x 500: curtains before a round window. The lower edge fades into the ink ground. */
@@ -23,7 +22,7 @@ function bestRoom() {
     `<g clip-path="url(#window)">${path('M0 0H750V500H0Z', 'url(#sky)')}${hills.body}${pine(520, 360, 1, mood.near, 2)}</g>\n` +
     `<circle cx="375" cy="220" r="176" fill="none" stroke="${ink[900]}" stroke-width="20"/>\n` +
     `<circle cx="375" cy="220" r="170" fill="none" stroke="${gold[500]}" stroke-width="3"/>\n` +
-    mirrored(side, 750);
+    mirrored(750, side);
   const defs =
     lampDef(mood) +
     hills.defs +
@@ -48,7 +47,7 @@ function crest() {
     times(12, petal).join('') +
     `<circle cx="150" cy="108" r="78" fill="url(#gold)" stroke="${ink[900]}" stroke-width="3"/>\n` +
     `<circle cx="150" cy="108" r="66" fill="url(#red)" stroke="${ink[900]}" stroke-width="2"/>\n` +
-    mirrored(cloud(74, 196, 0.5, gold[200], 1), 300);
+    mirrored(300, cloud(74, 196, 0.5, gold[200], 1));
   return svg(
     300,
     220,

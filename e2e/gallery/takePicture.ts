@@ -46,11 +46,10 @@ export async function takePicture(entry: GalleryEntry, timed = false): ReturnTyp
 }
 
 /** As a browser shows a canvas that is finer than the device. */
-function shrunk(canvas: HTMLCanvasElement, { ratio }: Device): HTMLCanvasElement {
-  const share = ratio / engine.screen.pixelRatio;
+function shrunk(canvas: HTMLCanvasElement, { height, ratio }: Device): HTMLCanvasElement {
   const shown = document.createElement('canvas');
-  shown.width = Math.round(canvas.width * share);
-  shown.height = Math.round(canvas.height * share);
+  shown.height = Math.round(height * ratio);
+  shown.width = (canvas.width * shown.height) / canvas.height;
   shown.getContext('2d')!.drawImage(canvas, 0, 0, shown.width, shown.height);
   return shown;
 }

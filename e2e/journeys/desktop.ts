@@ -27,7 +27,7 @@ try {
   await player.register('gast', 'regen');
   // Only the stage is drawn: what the page shows beside it costs no frame anything.
   const { left, width, height } = await canvas();
-  assert.deepEqual([left, width, height], [467, 432, 768]);
+  assert.deepEqual([left, width, height], [468, 430, 768]);
 
   await player.tap('LoginMainModule.m_bottom.m_btnLogin');
   await leave('NoticeMainModule', clickBeside);

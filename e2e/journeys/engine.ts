@@ -51,8 +51,9 @@ try {
 
   const tall = await screen();
   assert.deepEqual([tall.width, tall.height, tall.stage], [1125, 2436, { width: 750, height: 1624 }]);
-  await page.setViewportSize({ width: 1000, height: 667 });
+  await page.setViewportSize({ width: 1000, height: 1334 });
   await page.waitForFunction('window.engine.screen.size.height === 1334');
+  assert.equal((await screen()).height, 3 * 1334); // any other would be stretched, and so blurred
   await page.setViewportSize({ width: 375, height: 667 });
   await page.waitForFunction('window.engine.screen.scale === 0.5');
 

@@ -29,7 +29,8 @@ export class Screen extends Emitter {
     if (width <= 0 || height <= 0) return; // a minimised window
     const { design } = this;
     const wide = checkIsPad(width, height);
-    this.scale = this.scaleFor(width, height);
+    const across = width / design.width;
+    this.scale = wide ? Math.min(across, height / design.height) : across;
     this.size = wide ? { ...design } : { width: design.width, height: height / this.scale };
     this.frame = { width, height };
     this.pixelRatio = pixelRatio;
@@ -41,13 +42,6 @@ export class Screen extends Emitter {
     const top = Math.max(0, insets.top - this.bottom) / this.scale;
     this.safeArea = { x, y, width: this.size.width - x - right, height: this.size.height - y - top };
     this.emit('resize');
-  }
-
-  /** Window pixels to a design unit in a window of this size. */
-  scaleFor(width: number, height: number): number {
-    const { design } = this;
-    const across = width / design.width;
-    return checkIsPad(width, height) ? Math.min(across, height / design.height) : across;
   }
 
   /** From window pixels, y downward, to the stage, y upward. */

@@ -1,16 +1,15 @@
 import { engine } from './engine';
-import { clamp } from './math';
 import type { Painter } from './render/Painter';
 
-/** Pictures have two pixels per stage unit, so a higher canvas resolution would add cost but no detail. */
+/** Pictures have two pixels per stage unit, so a finer canvas would add cost but no detail. */
 const FINEST = 2;
 /** Screens with fewer pixels to a window pixel show single ones; there a canvas with twice as many, shrunk, looks better. */
 const DENSE = 2;
 
 /**
  * Lays the stage and the canvas on a window of this size, measured like the insets in the window's own pixels. Returns
- * how much of the window the canvas leaves free on either side of the stage: nothing unless `sidesFree`. With `finer` the
- * canvas may have twice the screen's pixels each way, for the browser to shrink.
+ * how much of the window the canvas leaves free on either side of the stage: nothing unless `sidesFree`. The canvas has
+ * the screen's pixels, as any but a whole factor would blur it; with `finer`, twice as many each way where that helps.
  */
 export function fitWindow(
   painter: Painter,
@@ -21,11 +20,11 @@ export function fitWindow(
   { sidesFree = false, finer = false } = {},
 ): number {
   const { screen } = engine;
-  const held = FINEST / screen.scaleFor(width, height);
-  const twice = finer && ratio < DENSE && held / ratio > 1.5; // only whole factors shrink evenly
-  screen.resize(width, height, twice ? 2 * ratio : clamp(held, 1, ratio), insets);
-  const side = sidesFree ? Math.floor(screen.left * ratio) / ratio : 0; // whole pixels, or the canvas would blur
-  painter.fit(screen, side);
+  screen.resize(width, height, ratio, insets);
+  const twice = finer && ratio < DENSE && FINEST / (screen.scale * ratio) > 1.5;
+  // Whole pixels too, and none beside the stage; at most a rounding error is left of a stage as wide as the window.
+  const side = sidesFree ? Math.ceil(screen.left * ratio - 0.01) / ratio : 0;
+  painter.fit(screen, side, twice ? 2 : 1);
   painter.draw(); // a canvas is empty after a change of size, until the next frame
   return side;
 }

@@ -2,6 +2,9 @@
 // ingots.
 const INGOT = 3010002;
 const DUEL_TICKET = 3010053;
+/** Their prices stand among the constants. */
+const SWORD_COIN = { GOODS: '3010020_1', PRICE_ROW: 4106 };
+const POISON = { GOODS: '3030402_1', PRICE_ROW: 11 };
 const INGOTS_A_YUAN = 100;
 /** For which a card without an end is reckoned. */
 const DAYS_OF_A_LASTING_CARD = 365;
@@ -48,6 +51,10 @@ function* sales(tables) {
     yield { table: 'autoshop', row, gives: `${row.Item}_1`, takes: `${row.Coin}_${row.Price}`, band: SHOP };
   for (const row of tables.arena_price)
     yield { table: 'arena_price', row, gives: `${DUEL_TICKET}_1`, takes: ingots(row.Price), band: SHOP };
+  for (const row of tables.globalid.filter(({ ID }) => ID === SWORD_COIN.PRICE_ROW))
+    yield { table: 'globalid', row, gives: SWORD_COIN.GOODS, takes: row.Value.replace(/^\d+_/, ''), band: SHOP };
+  for (const row of tables.singledout_constant.filter(({ Id }) => Id === POISON.PRICE_ROW))
+    yield { table: 'singledout_constant', row, gives: POISON.GOODS, takes: row.Value, band: SHOP };
   for (const row of tables.summon_base) {
     const [ticket, instead] = row.Cast.split(',');
     yield { table: 'summon_base', row, gives: ticket, takes: instead, band: SHOP };

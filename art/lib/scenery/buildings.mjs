@@ -1,5 +1,6 @@
 // Houses, bridges and rooms, with their lanterns and banners.
 import { glyphs } from '../glyph.mjs';
+import { box } from '../shapes.mjs';
 import { lin, mix, path, r, rad, stroke, T, times } from '../svg.mjs';
 import { slabs } from './nature.mjs';
 
@@ -211,7 +212,6 @@ export function banner(x, y, h, c, text = '') {
 /** The inside of a hall, 750 wide: pillars, lit windows at the given x, and a floor from `floor` down. */
 export function room(m, floor = 820, windows = [44, 602]) {
   const dark = mix(m.wall, '#000000', 0.62);
-  const box = (x, y, w, h, fill) => path(`M${x} ${y}h${w}v${h}h${-w}Z`, fill);
   const pane = (x, row) => lattice(x, floor - 520 + row * 122, 104, 116, mix(m.lamp, dark, 0.3 + row * 0.08), dark);
   const pillar = x =>
     box(x - 19, -145, 38, floor + 165, 'url(#pillar)') + box(x - 27, floor + 4, 54, 26, mix('#77735f', m.near, 0.45));

@@ -19,14 +19,13 @@ import {
 } from '../../lib/scenery.mjs';
 import { air, block, breath, chime, run, skin, sound, string } from '../../lib/sound.mjs';
 import { at, inn, key, leaf, ledger, openLedger, rain } from '../../lib/story/props.mjs';
-import { disc } from '../../lib/shapes.mjs';
+import { box, disc } from '../../lib/shapes.mjs';
 import { lin, mix, notch, path, placed, r, rng, stroke, svg, T, times } from '../../lib/svg.mjs';
 
 const { ink, paper, cinnabar } = T;
 const { dusk, night, dawn, ember, spring } = MOOD;
 const [PLAYER, A_ZHAN, FACELESS, COOK, PORTER, LENDER] = [1020001, 1021304, 1029009, 1020401, 1020102, 1021301];
 
-const box = (x, y, w, h, fill) => path(`M${r(x)} ${r(y)}h${r(w)}v${r(h)}h${r(-w)}Z`, fill);
 const light = (x, y, radius) => disc(x, y, radius, 'url(#lamp)');
 /** Somebody from the waist up, standing on y. */
 const bust = (id, x, y, w, angle = 0) => at(x, y, 1, angle, placed(hero(person(id)), { x: -w / 2, y: -w * 1.3, w }));

@@ -1,13 +1,13 @@
 // Things in the places where something is sold or given, each standing on 0, 0 unless it hangs there.
 import { lattice, roof } from '../../lib/scenery.mjs';
-import { disc, oval, pen, word } from '../../lib/shapes.mjs';
+import { box as flat, disc, oval, pen, word } from '../../lib/shapes.mjs';
 import { mix, path, r, rng, stroke, T, times } from '../../lib/svg.mjs';
 
 const { ink, paper, gold, cinnabar, celadon } = T;
 export const [WOOD, DARK, STONE] = ['#8a5c36', '#4a3022', '#9b9887'];
 export const shape = pen(2.6);
+export { flat };
 export const box = (x, y, w, h, fill, edge) => shape(`M${r(x)} ${r(y)}h${r(w)}v${r(h)}h${r(-w)}Z`, fill, edge);
-export const flat = (x, y, w, h, fill, more) => path(`M${r(x)} ${r(y)}h${r(w)}v${r(h)}h${r(-w)}Z`, fill, more);
 export const light = (x, y, radius, opacity = 1) => disc(x, y, radius, 'url(#lamp)', `opacity="${opacity}"`);
 
 /** A counter `w` wide and `h` high, with panels in front. */

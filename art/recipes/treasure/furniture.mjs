@@ -1,6 +1,6 @@
 // What treasures stand on and in: the cabinet, stands, lamps, medallions, and the talent wheel.
 import { item } from '../../lib/icons.mjs';
-import { disc, pen } from '../../lib/shapes.mjs';
+import { box, disc, mirrored, pen } from '../../lib/shapes.mjs';
 import { lin, mix, notch, path, r, rad, stroke, svg, T, times } from '../../lib/svg.mjs';
 
 const { ink, gold, cinnabar, celadon } = T;
@@ -12,10 +12,8 @@ const woodDef = lin('wood', [
 ]);
 
 const shape = pen(2.5);
-const box = (x, y, w, h, fill, more) => path(`M${x} ${y}h${w}v${h}h${-w}Z`, fill, more);
 const hoop = (x, y, radius, color, width, more = '') =>
   disc(x, y, radius, 'none', `stroke="${color}" stroke-width="${width}" ${more}`);
-const mirrored = (w, half) => `${half}<g transform="translate(${w} 0) scale(-1 1)">${half}</g>\n`;
 const around = (x, y, count, part) =>
   times(count, i => `<g transform="translate(${x} ${y}) rotate(${r((360 * i) / count)})">${part}</g>`).join('');
 

@@ -5,9 +5,8 @@ import type { Screen } from '../Screen';
 import { ClipPipe } from './Clip';
 import { pictureUploader } from './PictureSource';
 import { rawUploader } from './RawSource';
-import { UiBatcher } from './UiBatcher';
+import { smoothing, UiBatcher } from './UiBatcher';
 import { UiPipe } from './UiPipe';
-import { smoothing } from './uiShader';
 
 /** For each family of compressed textures, whether the GPU takes it. */
 export type CompressedSupport = Record<'s3tc' | 'etc1' | 'etc2' | 'pvrtc' | 'astc' | 'bptc', boolean>;
@@ -62,15 +61,20 @@ export class Painter {
   /** Whether pictures and letters that are drawn far smaller than they were made take four samples a pixel. */
   set smooth(on: boolean) {
     smoothing.on = on;
+    this.stage.renderGroup.structureDidChange = true; // the batch tells the shader
   }
 
-  /** Takes the window's size without a strip on either side, and lays the stage on it. */
-  fit({ frame, pixelRatio, scale, left, bottom }: Screen, side = 0): void {
-    const width = frame.width - 2 * side;
-    this.renderer.resize(Math.round(width * pixelRatio), Math.round(frame.height * pixelRatio));
-    this.stage.scale.set(scale * pixelRatio);
+  /**
+   * Takes the window's size without a strip on either side, with so many pixels each way to one of the screen's, and lays
+   * the stage on it.
+   */
+  fit({ frame, pixelRatio, scale, left, bottom }: Screen, side = 0, finer = 1): void {
+    const pixels = (length: number) => Math.round(length * pixelRatio) * finer;
+    this.renderer.resize(pixels(frame.width - 2 * side), pixels(frame.height));
+    const ratio = pixelRatio * finer;
+    this.stage.scale.set(scale * ratio);
     // Nodes count upwards from the stage's lower edge.
-    this.stage.position.set((left - side) * pixelRatio, (frame.height - bottom) * pixelRatio);
+    this.stage.position.set((left - side) * ratio, (frame.height - bottom) * ratio);
   }
 
   show(root: SceneNode): void {

@@ -6,8 +6,8 @@ interface Watcher {
 }
 
 /**
- * Extends a class with fields that call `changed()`, or another method, when their value changes. The given values are the defaults; an
- * instance stores nothing until it overrides one.
+ * Extends a class with fields that call `changed()`, or another method, when their value changes. The given values are
+ * the defaults; an instance stores nothing until it overrides one.
  */
 export function watched<T extends Watcher, F extends object>(
   base: abstract new () => T,

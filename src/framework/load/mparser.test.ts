@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { AssetManager, type Bundle, engine, Frame, JsonAsset } from '#src/engine';
+import { AssetManager, engine, Frame, JsonAsset } from '#src/engine';
 import { mtrace } from '#src/framework';
 import { mparser } from '#src/framework/load/mparser';
 
@@ -62,8 +62,7 @@ test('the asset manager opens packed files, once for all who ask', () => {
   assets.read = url => (reads++, files[url]!);
   const seen: unknown[] = [];
   assets.loadBundle('X', (_error, bundle) => {
-    const { load } = bundle as Bundle;
-    for (let i = 0; i < 2; i++) load.call(bundle, 'a', JsonAsset, (_e, asset) => seen.push((asset as JsonAsset).json));
+    for (let i = 0; i < 2; i++) bundle!.load('a', JsonAsset, (_e, asset) => seen.push(asset!.json));
   });
   for (let i = 0; i < 5; i++) frame.step(0.016);
   expect([seen, reads]).toEqual([[[1234], [1234]], 2]);

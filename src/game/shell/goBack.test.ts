@@ -30,6 +30,22 @@ test('escape leaves one screen after the other, as its own button or a tap besid
   expect(left).toEqual([MailModule, EditNicknameModule, BagMainModule, MainSceneModule, MainSceneModule]);
 });
 
+test('escape closes the menu of a screen before the screen', async () => {
+  const game = await PlayedGame.as('veteran');
+  await game.open(ModuleName.JuntoJuyiModule);
+  await game.tap('JuntoJuyiModule.m_btnManager');
+  const look = async () => {
+    engine.input.emit('keydown', 'Escape');
+    await game.run(1);
+    return [
+      game.screens.at(-1),
+      game.screens.includes('JuntoJuyiModule') && game.find('JuntoJuyiModule.m_groupManager').onStage,
+    ];
+  };
+  expect(await look()).toEqual(['JuntoJuyiModule', false]);
+  expect(await look()).toEqual([MainSceneModule, false]);
+});
+
 test('escape leaves a question without an answer, unless the game needs one', async () => {
   const game = await PlayedGame.as('veteran');
   const leave = async (data: Partial<AlertData>) => {

@@ -129,7 +129,7 @@ test('who becomes the leader while he is asked whether to leave is asked anew, b
   await game.tap('退出');
   await game.run(5);
   expect([question(), game.toasts.at(-1)]).toEqual([
-    `你是“${guild.name}”的帮主。你一走，位子就归${JuntoLogic.instance.heir!.name}了。`,
+    `你是“${guild.name}”的帮主。\n你一走，位子就归${JuntoLogic.instance.heir!.name}了。`,
     '帮主的位子刚传给你，想清楚了再走',
   ]);
   await game.skip(10);
@@ -267,6 +267,18 @@ test('notice and settings reach the guild and last over a reconnect; the notice 
   expect(own()?.baseInfo).toMatchObject({ name: '<b>面', notice: '今晚吃面', examine: 0, fightNeed: 0 });
   await game.tap('日志');
   expect(game.texts('JuntoLogModule.m_listLog').at(-1)).toContain('1月7日 帮派改名叫“&lt;b&gt;面”');
+});
+
+test('the shout carries the declaration that was typed just before', async () => {
+  const game = await PlayedGame.as('veteran');
+  await game.tap(TOWN_BUTTON);
+  const input = game.find<UiInput>('JuntoAnnounCementModule.m_XuanyanText');
+  input.focus();
+  input.edit('来吃面的');
+  input.blur();
+  await game.tap('JuntoAnnounCementModule.m_shoutBtn');
+  await game.run(1);
+  expect(game.sent.slice(-2)).toEqual([P.WS_MSG_JUNTO_UPDATE_DECLARE, P.WS_MSG_JUNTO_SHOUTING]);
 });
 
 test("the map's doors: locks, the store, and the banquet's hours on two days", async () => {

@@ -447,7 +447,7 @@ test('without a coin the match offers one; from the third fight on only the resu
   await game.open(MAIN);
   await game.tap(`${page()}.m_btnStartMatch`);
   await game.tap('购买');
-  expect([game.player.count(COIN), ingots - game.player.count(ITEM_ID.INGOT)]).toEqual([1, 50]);
+  expect([game.player.count(COIN), ingots - game.player.count(ITEM_ID.INGOT)]).toEqual([1, 30]);
   await close(game, 'PropModule');
   await findOpponent(game);
   expect(game.find<UiButton>(`${VS}.m_checkBox`).selected).toBe(true);

@@ -127,8 +127,13 @@ test.each([1, -1])('of all heroes, one tap lines up those for every star of a le
     .rows('role')
     .filter(({ Position }) => Position)
     .map(({ RoleID, Quality: quality }) => ({
-      ...{ roleUId: String(RoleID), roleId: RoleID, quality, fight: quality },
-      ...{ breakLv: 0, potential: 0, level: 1 },
+      roleUId: String(RoleID),
+      roleId: RoleID,
+      quality,
+      fight: quality,
+      breakLv: 0,
+      potential: 0,
+      level: 1,
     }));
   const missed = tables.rows('starchallenge_level').flatMap(({ LevelID, Target }) => {
     const team = mwujiUtil.selectLimitRole(LevelID, everybody, 5);

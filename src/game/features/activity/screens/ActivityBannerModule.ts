@@ -46,7 +46,7 @@ export class ActivityBannerModule extends CompPanelUIBase<ActivityBannerUIGui> {
   override binderCls = ActivityBannerBinder;
   override depLogic = ActivityLogic;
   override langKey = mactivityConst.LANG_KEY;
-  override defData: PanelOptions = { showBack: true, notShowHead: true, showMask: true, bgAlpha: 0.88 };
+  override defData: PanelOptions = { showBack: true, bgAlpha: 0.88 };
 }
 
 @fClass('ActivityBannerBinder')

@@ -18,7 +18,7 @@ export class ActivityCycleGiftTipModule extends ActivityPanelBaseModule<
   override guiCls = ActivityCycleGiftTipUIGui;
   override binderCls = ActivityCycleGiftTipBinder;
   override langKey = mactivityConst.LANG_KEY;
-  override defData: PanelOptions = { showBack: false, emptyClose: true };
+  override defData: PanelOptions = { emptyClose: true };
 }
 
 @fClass('ActivityCycleGiftTipBinder')

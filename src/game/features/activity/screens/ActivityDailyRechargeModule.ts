@@ -27,7 +27,7 @@ const HERO_AT = [1.2, 10, -120];
 export class ActivityDailyRechargeModule extends ActivityPanelBaseModule<ActivityDailyRechargeUIGui> {
   override guiCls = ActivityDailyRechargeUIGui;
   override binderCls = ActivityDailyRechargeBinder;
-  override defData: PanelOptions = { showBack: false, emptyClose: true };
+  override defData: PanelOptions = { emptyClose: true };
 }
 
 @fClass('ActivityDailyRechargeBinder')

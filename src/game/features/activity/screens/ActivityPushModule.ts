@@ -21,7 +21,7 @@ export class ActivityPushModule extends ActivityPanelBaseModule<ActivityPushUIGu
   override guiCls = ActivityPushUIGui;
   override binderCls = ActivityPushBinder;
   override depLogic = ActivityLogic;
-  override defData: PanelOptions = { showBack: false, emptyClose: true };
+  override defData: PanelOptions = { emptyClose: true };
 
   override show(layer: UiComponent, data?: OpenData<'ActivityPushModule'>): void {
     const bags = liveBags();

@@ -22,7 +22,7 @@ export class CombatRankChangeModule extends CompPanelUIBase<
 > {
   override guiCls = CompCombatRankChangeGui;
   override binderCls = CombatRankChangeBinder;
-  override defData: PanelOptions = { emptyClose: false, bgAlpha: 0.88, showChatBtn: false };
+  override defData: PanelOptions = { bgAlpha: 0.88, showChatBtn: false };
 }
 
 @fClass('CombatRankChangeBinder')

@@ -43,7 +43,7 @@ export class TreasureMapEquipModule extends CompPanelUIBase<TreasureMapEquipUIGu
   override guiCls = TreasureMapEquipUIGui;
   override binderCls = TreasureMapEquipBinder;
   override langKey = mbagConst.LANG_KEY;
-  override defData: PanelOptions = { showBack: false, showChatBtn: false, emptyClose: true };
+  override defData: PanelOptions = { showChatBtn: false, emptyClose: true };
 }
 
 @fClass('TreasureMapEquipBinder')

@@ -20,7 +20,7 @@ export class TreasureMapMergeModule extends CompPanelUIBase<TreasureMapMergeUIGu
   override guiCls = TreasureMapMergeUIGui;
   override binderCls = TreasureMapMergeBinder;
   override langKey = mbagConst.LANG_KEY;
-  override defData: PanelOptions = { showBack: false, emptyClose: true };
+  override defData: PanelOptions = { emptyClose: true };
 }
 
 @fClass('TreasureMapMergeBinder')

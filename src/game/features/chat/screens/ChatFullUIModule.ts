@@ -28,7 +28,7 @@ export class ChatFullUIModule extends CompFullUIBase<ChatFullUIGui> {
   override binderCls = ChatFullUIBinder;
   override depLogic = ChatLogic;
   override langKey = mchatConst.LANG_KEY;
-  override defData: FullScreenOptions = { showBack: true, showChatBtn: false, opaque: true };
+  override defData: FullScreenOptions = { showBack: true, showChatBtn: false };
 
   override hideOther(): boolean {
     return false;

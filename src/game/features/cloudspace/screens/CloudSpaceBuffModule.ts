@@ -20,13 +20,7 @@ const LINES = [
 export class CloudSpaceBuffModule extends CloudSpacePanel<CloudSpaceBuffUIGui> {
   override guiCls = CloudSpaceBuffUIGui;
   override binderCls = CloudSpaceBuffBinder;
-  override defData: PanelOptions = {
-    showBack: false,
-    showLobbyTop: false,
-    notShowHead: true,
-    emptyClose: true,
-    showMask: false,
-  };
+  override defData: PanelOptions = { emptyClose: true, showMask: false };
 }
 
 @fClass('CloudSpaceBuffBinder')

@@ -1,6 +1,5 @@
 import { fClass, FViewBinder, type OpenData } from '#src/framework';
 import { followGoods } from '#src/game/features/bag/followGoods';
-import type { PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { CloudSpaceDisShopUIGui } from '#src/gen/gui/CloudSpace';
 import { CloudSpaceCfg } from '../CloudSpaceCfg';
 import { mcloudSpaceConst } from '../CloudSpaceConst';
@@ -18,7 +17,6 @@ export class CloudSpaceDisShopModule extends CloudSpacePanel<
   override guiCls = CloudSpaceDisShopUIGui;
   override binderCls = CloudSpaceDisShopBinder;
   override bundles = SHOP_BUNDLES;
-  override defData: PanelOptions = { emptyClose: true };
 }
 
 @fClass('CloudSpaceDisShopBinder')

@@ -10,5 +10,5 @@ export abstract class CloudSpacePanel<Gui extends UiComponent, Data extends obje
 > {
   override depLogic = CloudSpaceLogic;
   override langKey = mcloudSpaceConst.LANG_KEY;
-  override defData: PanelOptions = { showBack: false, showLobbyTop: false, notShowHead: true, emptyClose: true };
+  override defData: PanelOptions = { emptyClose: true };
 }

@@ -6,7 +6,6 @@ import { mbattleConst } from '#src/game/features/battle/BattleConst';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import { muser } from '#src/game/player/UserData';
-import type { PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
@@ -28,7 +27,6 @@ const { G_ID, LOCAL_KEY } = mcloudSpaceConst;
 export class CloudSpacePreBModule extends CloudSpacePanel<CloudSpacePreBUIGui, OpenData<'CloudSpacePreBModule'>> {
   override guiCls = CloudSpacePreBUIGui;
   override binderCls = CloudSpacePreBBinder;
-  override defData: PanelOptions = { showBack: false, emptyClose: true };
 }
 
 @fClass('CloudSpacePreBBinder')

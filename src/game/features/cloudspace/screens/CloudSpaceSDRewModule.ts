@@ -1,5 +1,4 @@
 import { fClass, FViewBinder, type OpenData } from '#src/framework';
-import type { PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { fillCentred } from '#src/game/widgets/lists/fillCentred';
 import { CloudSpaceSDRewUIGui } from '#src/gen/gui/CloudSpace';
@@ -13,7 +12,6 @@ export class CloudSpaceSDRewModule extends CloudSpacePanel<CloudSpaceSDRewUIGui,
   override guiCls = CloudSpaceSDRewUIGui;
   override binderCls = CloudSpaceSDRewBinder;
   override isMoment = true;
-  override defData: PanelOptions = { emptyClose: true };
 }
 
 @fClass('CloudSpaceSDRewBinder')

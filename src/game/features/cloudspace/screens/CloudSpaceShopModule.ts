@@ -2,7 +2,6 @@ import { fClass, FViewBinder, mstring } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { followGoods } from '#src/game/features/bag/followGoods';
-import type { PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mlist } from '#src/game/widgets/lists/ListUtil';
 import { sideBySide } from '#src/game/widgets/sideBySide';
 import { CloudSpaceShopUIGui } from '#src/gen/gui/CloudSpace';
@@ -18,7 +17,6 @@ export class CloudSpaceShopModule extends CloudSpacePanel<CloudSpaceShopUIGui> {
   override guiCls = CloudSpaceShopUIGui;
   override binderCls = CloudSpaceShopBinder;
   override bundles = SHOP_BUNDLES;
-  override defData: PanelOptions = { emptyClose: true };
 }
 
 @fClass('CloudSpaceShopBinder')

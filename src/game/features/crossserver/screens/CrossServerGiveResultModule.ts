@@ -20,7 +20,7 @@ export class CrossServerGiveResultModule extends CompPanelUIBase<
   override isMoment = true;
   override langKey = mCrossServerConst.LANG_KEY;
   override soundId = SoundId.GET_REWARD;
-  override defData: PanelOptions = { showLobbyTop: false, showBack: false, emptyClose: true };
+  override defData: PanelOptions = { emptyClose: true };
 }
 
 /** A single reward fills the middle. */

@@ -22,7 +22,7 @@ export class CrossServerGiveTipModule extends CompPanelUIBase<
 > {
   override guiCls = CrossServerGiveTipUIGui;
   override binderCls = CrossServerGiveTipBinder;
-  override defData: PanelOptions = { showBack: false, emptyClose: true };
+  override defData: PanelOptions = { emptyClose: true };
 }
 
 @fClass('CrossServerGiveTipBinder')

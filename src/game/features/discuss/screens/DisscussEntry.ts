@@ -34,15 +34,15 @@ export interface DisscussEntry {
 const replyCount = (count: number) => mstring.replaceString(mlang.text(LANG_KEY).DISSCUSS_NUM, count);
 
 export function commentEntry(info: CommentInfo): DisscussEntry {
-  const { uid, content, personal, title, camp, playerId, serverId, noteInfos: list } = info;
+  const { noteInfos: list, playerName, iLike, like, ...others } = info;
   return {
-    ...{ uid, content, personal, title, camp, playerId, serverId, list },
-    name: `${info.playerName}【${serverId}】`,
-    time: info.time,
+    ...others,
+    list,
+    name: `${playerName}【${info.serverId}】`,
     replayType: list.length ? COMPONENT_REPLAY_STATUS.SHOW_ELLIPSIS : COMPONENT_REPLAY_STATUS.NOT,
-    goodType: info.iLike === GOOT_TYPE.YES ? YES : NO,
+    goodType: iLike === GOOT_TYPE.YES ? YES : NO,
     examineType: NO,
-    goodNumber: String(info.like),
+    goodNumber: String(like),
     disscussNumStr: replyCount(list.length),
   };
 }

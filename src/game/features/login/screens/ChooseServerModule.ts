@@ -21,7 +21,7 @@ export class ChooseServerModule extends CompPanelUIBase<ChooseServerGui> {
   override guiCls = ChooseServerGui;
   override binderCls = ChooseServerBinder;
   override langKey = 'LOGIN' as const;
-  override defData: PanelOptions = { showBack: true, showMask: true, showChatBtn: false };
+  override defData: PanelOptions = { showBack: true, showChatBtn: false };
 
   protected override onClickBack(): void {
     this.dispose();

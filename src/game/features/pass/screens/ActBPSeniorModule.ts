@@ -14,7 +14,7 @@ export class ActBPSeniorModule extends ActivityPanelBaseModule<ActivityBPSeniorU
   override binderCls = ActBPSeniorBinder;
   override depLogic = ActivityLogic;
   override langKey = mactivityConst.LANG_KEY;
-  override defData: PanelOptions = { emptyClose: true, showBack: false, notShowHead: true };
+  override defData: PanelOptions = { emptyClose: true };
 }
 
 @fClass('ActBPSeniorBinder')

@@ -23,7 +23,7 @@ export class PeakBetsModule extends CompPanelUIBase<PeakBetsUIGui, OpenData<'Pea
   override guiCls = PeakBetsUIGui;
   override binderCls = PeakBetsBinder;
   override langKey = mpeakConst.LANG_KEY;
-  override defData: PanelOptions = { showBack: false, showChatBtn: false, emptyClose: true };
+  override defData: PanelOptions = { showChatBtn: false, emptyClose: true };
 
   protected override addLogicEvents(): void {
     // On a slow line the player may have gone on to another match.

@@ -12,7 +12,7 @@ export class PeakCheerStatisticsModule extends CompPanelUIBase<PeakCheerStatisti
   override binderCls = PeakCheerStatisticsBinder;
   override depLogic = PeakLogic;
   override langKey = mpeakConst.LANG_KEY;
-  override defData: PanelOptions = { showBack: false, emptyClose: true };
+  override defData: PanelOptions = { emptyClose: true };
 }
 
 @fClass('PeakCheerStatisticsBinder')

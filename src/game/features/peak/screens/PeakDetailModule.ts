@@ -33,7 +33,7 @@ export class PeakDetailModule extends CompPanelUIBase<PeakDetailUIGui, OpenData<
   override guiCls = PeakDetailUIGui;
   override binderCls = PeakDetailBinder;
   override langKey = mpeakConst.LANG_KEY;
-  override defData: PanelOptions = { showBack: false, showChatBtn: false, emptyClose: true };
+  override defData: PanelOptions = { showChatBtn: false, emptyClose: true };
 }
 
 @fClass('PeakDetailBinder')

@@ -14,7 +14,7 @@ export class PeakHistoryRankModule extends CompPanelUIBase<PeakHistoryRankUIGui,
   override binderCls = PeakHistoryRankBinder;
   override depLogic = PeakLogic;
   override langKey = mpeakConst.LANG_KEY;
-  override defData: PanelOptions = { showBack: false, emptyClose: true };
+  override defData: PanelOptions = { emptyClose: true };
 }
 
 @fClass('PeakHistoryRankBinder')

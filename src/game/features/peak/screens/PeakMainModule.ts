@@ -39,7 +39,7 @@ export class PeakMainModule extends CompPanelUIBase<PeakMainUIGui> {
   override binderCls = PeakMainBinder;
   override depLogic = PeakLogic;
   override langKey = mpeakConst.LANG_KEY;
-  override defData: PanelOptions = { showBack: false, emptyClose: true };
+  override defData: PanelOptions = { emptyClose: true };
 
   protected override beforeShow(): void {
     super.beforeShow();

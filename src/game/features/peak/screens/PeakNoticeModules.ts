@@ -21,7 +21,7 @@ export class PeakCurrentNoticeModule extends CompPanelUIBase<PeakCurrentNoticeUI
   override guiCls = PeakCurrentNoticeUIGui;
   override binderCls = PeakCurrentNoticeBinder;
   override depLogic = PeakLogic;
-  override defData: PanelOptions = { showBack: false, emptyClose: true };
+  override defData: PanelOptions = { emptyClose: true };
 }
 
 @fClass('PeakCurrentNoticeBinder')
@@ -49,7 +49,7 @@ export class PeakPreviousNoticeModule extends CompPanelUIBase<
   override guiCls = PeakPreviousNoticeUIGui;
   override binderCls = PeakPreviousNoticeBinder;
   override depLogic = PeakLogic;
-  override defData: PanelOptions = { showBack: false, emptyClose: true };
+  override defData: PanelOptions = { emptyClose: true };
 }
 
 @fClass('PeakPreviousNoticeBinder')

@@ -39,7 +39,13 @@ function ownCard(): Card {
   const { playerId, playerName, serverId, serverName, personal, title, moral, fight, sign, level, exp } = user.attrInfo;
   const places = UserInfoLogic.instance.getFormationList().filter(({ roleUId }) => roleUId);
   return {
-    ...{ playerId, playerName, serverId, serverName, personal, title, moral },
+    playerId,
+    playerName,
+    serverId,
+    serverName,
+    personal,
+    title,
+    moral,
     power: fight,
     playerSign: sign,
     lv: level,

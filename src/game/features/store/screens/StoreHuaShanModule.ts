@@ -30,7 +30,7 @@ export class StoreHuaShanModule extends CompPanelUIBase<StoreHuaShanGui> {
   override hostNames = [ModuleName.StoreMainModule, ModuleName.SwordMainModule];
   override depLogic = StoreLogic;
   override langKey = mstoreConst.LANG_KEY;
-  override defData: PanelOptions = { showBack: false, showMask: false, opaque: false, emptyClose: false };
+  override defData: PanelOptions = { showMask: false, opaque: false };
 }
 
 @fClass('StoreHuaShanBinder')

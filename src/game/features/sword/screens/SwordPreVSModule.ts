@@ -49,7 +49,7 @@ export class SwordPreVSModule extends CompFullUIBase<SwordPreVSUIGui, OpenData<'
   override depLogic = SwordLogic;
   override langKey = mswordConst.LANG_KEY;
   override soundId = SoundId.FIGHT_START;
-  override defData: FullScreenOptions = { showBack: false, showChatBtn: false };
+  override defData: FullScreenOptions = { showChatBtn: false };
 }
 
 @fClass('SwordPreVSBinder')

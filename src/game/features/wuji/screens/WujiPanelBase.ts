@@ -9,5 +9,5 @@ import { WujiLogic } from '../WujiLogic';
 export class WujiPanelBase<Gui extends UiComponent, Data extends object = object> extends CompPanelUIBase<Gui, Data> {
   override depLogic = WujiLogic;
   override langKey = mwujiConst.LANG_KEY;
-  override defData: PanelOptions = { emptyClose: true, showLobbyTop: false };
+  override defData: PanelOptions = { emptyClose: true };
 }

@@ -30,7 +30,7 @@ export class ActivityJuntoTopTenModule extends CompPanelUIBase<
   override binderCls = ActivityJuntoTopTenBinder;
   override depLogic = ActivityLogic;
   override langKey = mactivityConst.LANG_KEY;
-  override defData: PanelOptions = { showMask: true, opaque: true, showBack: true };
+  override defData: PanelOptions = { showBack: true };
 }
 
 @fClass('ActivityJuntoTopTenBinder')

@@ -25,7 +25,7 @@ export class ActivitySpurtTargetModule extends CompPanelUIBase<
   override guiCls = ActivitySpurtTargetUIGui;
   override binderCls = ActivitySpurtTargetBinder;
   override depLogic = ActivityLogic;
-  override defData: PanelOptions = { showBack: false, showLobbyTop: true, notShowHead: true, emptyClose: true };
+  override defData: PanelOptions = { showLobbyTop: true, notShowHead: true, emptyClose: true };
 }
 
 @fClass('ActivitySpurtTargetBinder')

@@ -23,7 +23,7 @@ export class ActivitySpurtTop3Module extends CompPanelUIBase<
   override guiCls = ActivitySpurtTop3UIGui;
   override binderCls = ActivitySpurtTop3Binder;
   override depLogic = ActivityLogic;
-  override defData: PanelOptions = { showBack: false, showLobbyTop: true, notShowHead: true, emptyClose: true };
+  override defData: PanelOptions = { showLobbyTop: true, notShowHead: true, emptyClose: true };
 }
 
 @fClass('ActivitySpurtTop3Binder')

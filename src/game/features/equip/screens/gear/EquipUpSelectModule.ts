@@ -19,7 +19,7 @@ const isWeapon = ({ WeaponType }: Row<'equipment'>): boolean => WeaponType <= mk
 export class EquipUpSelectModule extends CompPanelUIBase<TreasureEquipUpSelectUIGui, OpenData<'EquipUpSelectModule'>> {
   override guiCls = TreasureEquipUpSelectUIGui;
   override binderCls = EquipUpSelectBinder;
-  override defData: PanelOptions = { showBack: false, emptyClose: true };
+  override defData: PanelOptions = { emptyClose: true };
 }
 
 @fClass('EquipUpSelectBinder')

@@ -12,7 +12,7 @@ export class KnightAwakeSuccModule extends CompFullUIBase<KnightAwakeUIGui, Open
   override guiCls = KnightAwakeUIGui;
   override binderCls = KnightAwakenBinder;
   override isMoment = true;
-  override defData: FullScreenOptions = { emptyClose: false, showChatBtn: false };
+  override defData: FullScreenOptions = { showChatBtn: false };
 }
 
 @fClass('KnightAwakenBinder')

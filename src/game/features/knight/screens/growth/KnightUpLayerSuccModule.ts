@@ -35,7 +35,7 @@ export class KnightUpLayerSuccModule extends CompPanelUIBase<
   override isMoment = true;
   override langKey = 'KNIGHT' as const;
   override soundId = SoundId.KNIGHT_LAYER_UP;
-  override defData: PanelOptions = { emptyClose: false, showChatBtn: false };
+  override defData: PanelOptions = { showChatBtn: false };
 
   /** `emptyClose` is on only while a page waits for a tap. */
   protected override onClickEmptyClose(): void {

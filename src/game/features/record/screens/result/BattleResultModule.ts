@@ -22,7 +22,7 @@ export class BattleResultModule extends CompPanelUIBase<BattleResultUIGui, OpenD
   override guiCls = BattleResultUIGui;
   override depLogic = BattleLogic;
   override langKey = mbattleConst.LANG_KEY;
-  override defData: PanelOptions = { showMask: true, emptyClose: true };
+  override defData: PanelOptions = { emptyClose: true };
 
   private view: ResultView | null = null;
   private isLeaving = false;

@@ -27,7 +27,7 @@ export class BattleResultModuleBase<Gui extends UiComponent> extends CompPanelUI
 > {
   override depLogic = BattleLogic;
   override langKey = mbattleConst.LANG_KEY;
-  override defData: PanelOptions = { showMask: true, emptyClose: true };
+  override defData: PanelOptions = { emptyClose: true };
 
   // Set by the subclasses in `initViews`.
   protected btnRecord!: UiObject;
