@@ -81,6 +81,7 @@ export function buy(regular: Regular): void {
   if (speedUpCounts(player).freeNumber) regular.attempt(() => regular.ask(PacketID.WS_MSG_OP_SPEEDUP));
   regular.attempt(() => regular.ask(PacketID.WS_MSG_STOP_INFO));
   buyWanted(regular);
+  winWanted(regular);
   // The market has other goods after each restock.
   while (
     isSoldAtMarket(wantedBy(regular)) &&
@@ -109,6 +110,14 @@ function buyWanted(regular: Regular): void {
     if (!goods.Price) order(regular, goods, Infinity);
     else if (lacking) order(regular, goods, lacking);
   }
+}
+
+/** At once, before a bot bids more. */
+function winWanted(regular: Regular): void {
+  for (const { type = 0, lots = [] } of regular.ask(PacketID.WS_MSG_AUCTION_INFO)!.auctionHouseInfo ?? [])
+    for (const { lotId = 0, itemId = 0, status } of lots)
+      if (!status && wantedBy(regular).has(itemId))
+        regular.attempt(() => regular.ask(PacketID.WS_MSG_AUCTION_DIRECTLY_LOT, { type, lotId }));
 }
 
 function order(regular: Regular, { ShopID, ShopType, Coin, Price, Limit_Num }: Row<'shop'>, most: number): void {
