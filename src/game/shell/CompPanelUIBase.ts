@@ -4,6 +4,7 @@ import { UiTween } from '#src/uikit';
 import type { UiComponent } from '#src/uikit';
 import { BundleName } from '#src/game/config/BundleName';
 import { mcommonConst } from '#src/game/config/CommonConst';
+import { drawCloseHints } from './closeHints';
 import { CompUIBase, type ScreenOptions } from './CompUIBase';
 
 const { MODULE_ANI_TIME, SHOW_ANIM_TYPE } = mcommonConst;
@@ -74,6 +75,12 @@ export class CompPanelUIBase<Gui extends UiComponent = UiComponent, Data extends
   protected override beforeShow(): void {
     this.guiComp.touchable = true;
     super.beforeShow();
+    drawCloseHints();
+  }
+
+  protected override hideViews(): void {
+    super.hideViews();
+    drawCloseHints();
   }
 
   protected override onShow(): void {

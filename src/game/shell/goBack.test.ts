@@ -136,3 +136,15 @@ test("the browser's back button does the same, and asks where nothing leads back
   await game.run(1);
   expect([await press(), game.texts(AlertModule)]).toEqual([[false, AlertModule], expect.arrayContaining(['!'])]);
 });
+
+test('of panels that lie over each other only the top one says how it is closed', async () => {
+  const game = await PlayedGame.as('veteran');
+  await game.open(ModuleName.GuidePreviewModule);
+  const hint = () => game.find('GuidePreviewModule.m_closeHint').alpha;
+  const seen = [hint()];
+  for (const show of [() => game.open(AlertModule, { msg: '?' }), () => game.dismiss(AlertModule)]) {
+    await show();
+    seen.push(hint());
+  }
+  expect(seen).toEqual([1, 0, 1]);
+});
