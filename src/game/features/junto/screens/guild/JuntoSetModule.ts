@@ -66,7 +66,7 @@ class JuntoSetBinder extends FViewBinder<JuntoSetModule> {
     m_btnChange.onClick(this.onClickChange, this);
     this.listen(JuntoLogic.instance, mjuntoEvent.JUNTO_MY_SET, () => {
       mpopupUtil.toast(this.mLang.SET.CHANGE_SUCC);
-      this.fill(this.saved); // the server may have changed what was typed
+      this.draw(this.saved); // the server may have changed what was typed
       this.module.hide();
     });
     const changes = [mjuntoEvent.MY_JUNTO_UPDATE, mjuntoEvent.JUYI_EVENT.GUILD_CHANGED];
@@ -84,7 +84,7 @@ class JuntoSetBinder extends FViewBinder<JuntoSetModule> {
   override beforeShow(): void {
     const saved = (this.known = this.saved);
     this.guiComp.m_inputName.enabled = JuntoLogic.instance.hasPower(mjuntoConst.AUTH.CHANGE_NAME);
-    this.fill(mdrafts.get<Settings>(DRAFT, JSON.stringify(saved)) ?? saved);
+    this.draw(mdrafts.get<Settings>(DRAFT, JSON.stringify(saved)) ?? saved);
   }
 
   /** As the guild has them. */
@@ -109,10 +109,10 @@ class JuntoSetBinder extends FViewBinder<JuntoSetModule> {
     if (JSON.stringify(saved) === JSON.stringify(known)) return;
     const own = Object.entries(this.made).filter(([name, value]) => value !== known[name as keyof Settings]);
     this.known = saved;
-    this.fill({ ...saved, ...Object.fromEntries(own) });
+    this.draw({ ...saved, ...Object.fromEntries(own) });
   }
 
-  private fill({ name, badge, check, welcome, fight }: Settings): void {
+  private draw({ name, badge, check, welcome, fight }: Settings): void {
     this.checkChoice.setSelIdx(check);
     this.welcomeChoice.setSelIdx(welcome);
     this.guiComp.m_inputName.text = name;
