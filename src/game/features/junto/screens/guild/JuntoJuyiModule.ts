@@ -132,7 +132,7 @@ class JuntoJuyiBinder extends FViewBinder<JuntoJuyiModule> {
 
   private showJuntoMemberList(playerList: GangPlayerInfo[]): void {
     this.members = playerList.sort((a, b) => a.occup - b.occup || b.contributeWeek - a.contributeWeek);
-    this.guiComp.m_listMember.numItems = playerList.length;
+    this.guiComp.m_listMember.renew(playerList.length);
   }
 
   private memberItemRender(row: JuntoMemberInfoItemGui, member: GangPlayerInfo): void {
