@@ -13,8 +13,15 @@ const findFirefox = () => findProgram('firefox-esr', 'firefox');
 
 export const canOpenFirefox = (): boolean => !!findFirefox() && !!(process.env.DISPLAY ?? findProgram('Xvfb'));
 
+interface OpenFirefox {
+  page: Page;
+  /** As when the window moves to a screen with so many pixels to one of its own. */
+  setDensity(ratio: number): Promise<void>;
+  close(): Promise<void>;
+}
+
 /** A page of the machine's own Firefox. It does what `PlayedPage` and the journeys ask of it, and no more. */
-export async function openFirefox(width: number, height: number): Promise<{ page: Page; close(): Promise<void> }> {
+export async function openFirefox(width: number, height: number): Promise<OpenFirefox> {
   const screen = process.env.DISPLAY ? null : await openScreen();
   const browser = await puppeteer.launch({
     browser: 'firefox',
@@ -34,6 +41,7 @@ export async function openFirefox(width: number, height: number): Promise<{ page
   });
   return {
     page: page as unknown as Page,
+    setDensity: ratio => page.setViewport({ width, height, deviceScaleFactor: ratio }),
     async close() {
       await browser.close();
       screen?.process.kill();

@@ -27,7 +27,7 @@ export function customGame(
     seed,
     protocol: loadGameData(),
     features: { ...BASE, ...features },
-    admits: () => true,
+    loginFault: () => undefined,
     log: (text, error) => void log.push(`${text}: ${String(error)}`),
     saved: saved && (JSON.parse(JSON.stringify(saved)) as SavedGame),
   });

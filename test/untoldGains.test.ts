@@ -1,9 +1,14 @@
 import { expect, test } from 'vitest';
 import type { Player } from '#server/core/Player';
+import { reachFloor } from '#server/features/tower';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { mwinTypeConst } from '#src/game/config/WinTypeConst';
+import { BattleLogic } from '#src/game/features/battle/BattleLogic';
+import { mtowerConst } from '#src/game/features/tower/TowerConst';
 import { PacketID } from '#src/game/net/PacketID';
 import { PlayedGame } from './playedGame';
+
+const { MAIN } = mtowerConst.TOWER_ID;
 
 interface Case {
   gain: string;
@@ -26,10 +31,18 @@ async function logInAgain(game: PlayedGame): Promise<void> {
   await game.enter();
 }
 
+async function goOnAndLogInAgain(game: PlayedGame): Promise<void> {
+  await game.tap('全部翻开', 10);
+  await game.open('RankMainModule');
+  await game.run(4);
+  await logInAgain(game);
+}
+
 test.each<Case>([
   { gain: 'whose answer was lost with the line', late: 2.5, after: 1, leave: cut, isTold: true },
   { gain: 'whose answer was lost to another device', late: 2.5, after: 1, leave: logInAgain, isTold: true },
-  { gain: 'that was on the screen for long', after: 8, leave: logInAgain, isTold: false },
+  { gain: 'whose cards lay face down for long', after: 20, leave: logInAgain, isTold: true },
+  { gain: 'that the player left behind', after: 20, leave: goOnAndLogInAgain, isTold: false },
 ])('a ten-draw $gain: told after the login: $isTold', async ({ late = 0, after, leave, isTold }) => {
   const game = await PlayedGame.as('veteran', stock);
   await game.tap('MainSceneModule.m_bg.m_layer1.m_btnRecruit');
@@ -42,6 +55,16 @@ test.each<Case>([
   await game.opens('MainSceneModule');
   await game.run(3);
   expect(game.screens.includes('PropModule')).toBe(isTold);
+});
+
+test('what a fight brought is told, though another device ended it long after its begin', async () => {
+  const game = await PlayedGame.as('veteran', player => reachFloor(player, MAIN, 18));
+  await game.open('TowerUIModule', { towerId: MAIN });
+  await game.tap('挑战');
+  await game.tap('开战', 12);
+  expect(BattleLogic.instance.isFightIng).toBe(true);
+  await logInAgain(game);
+  await game.opens('PropModule');
 });
 
 test('what was on the screen when the line was lost is not told again', async () => {

@@ -19,7 +19,7 @@ export function openPageServer(sources: ServerSources): { server: GameServer; cl
   const server = new GameServer({
     clock,
     protocol: new Protocol(Object.values(sources.schemas)),
-    admits: () => true,
+    loginFault: () => undefined,
     log: (text, error) => void log.push(error ? `${text}: ${(error as Error).stack}` : text),
   });
   socketPlatform.open = (_url, events) => new MemorySocket(server, events);

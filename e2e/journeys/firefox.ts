@@ -19,7 +19,7 @@ const GAINS_ARE_SEEN_MS = 4000;
 
 const log: string[] = [];
 const server = await LocalServer.open({ files: await bundlePage('newcomer'), log: line => void log.push(line) });
-const { page, close } = await openFirefox(375, 667);
+const { page, setDensity, close } = await openFirefox(375, 667);
 const hands = new GuidedPage(page, 'firefox');
 
 async function comeBack(): Promise<void> {
@@ -63,6 +63,10 @@ const journey: Record<string, () => Promise<void>> = {
     await comeBack();
     await page.evaluate(name => window.game.open(name), CHAT);
     await heard();
+  },
+  async 'a finer screen'() {
+    await setDensity(3);
+    await page.waitForFunction(() => document.querySelector('canvas')!.height === 3 * 667);
   },
 };
 

@@ -53,8 +53,10 @@ export interface Feature {
 
   /** Its fields of the login reply. Pushes don't reach the client yet. */
   atLogin?(player: Player): Partial<Fields['LoginSC']> | void;
+  /** When the player's connection has ended. */
+  atLeave?(player: Player): void;
   /** After each of the player's requests has been answered: the place to push what follows from others' changes. */
-  afterRequest?(player: Player): void;
+  afterRequest?(player: Player, packetId?: number): void;
   /**
    * At each reset, for every player but the bots, online or not. The week's comes before that day's. They only count anew:
    * the clients ask again for whatever changes with the day.

@@ -37,8 +37,8 @@ export interface GameOptions {
   features?: Readonly<Record<string, Feature>>;
   /** Continues this world instead of beginning a new one. */
   saved?: SavedGame;
-  /** Whether the token is the one this account was given. */
-  admits(account: string, token: string): boolean;
+  /** Why the token does not let this account in; nothing if it does. */
+  loginFault(account: string, token: string): string | undefined;
   log(text: string, error?: unknown): void;
 }
 
@@ -346,6 +346,7 @@ export class GameServer {
     if (!this.sessions.delete(session) || !player) return;
     player.data.lastLeft = this.clock.now();
     player.touch();
+    for (const feature of this.features) this.guarded('atLeave', () => feature.atLeave?.(player));
   }
 
   private receive(session: Session, bytes: Uint8Array): void {
@@ -371,7 +372,7 @@ export class GameServer {
     }
     const { player } = session;
     if (!player) return;
-    this.followUp(player);
+    this.followUp(player, packetId);
     // From the first heartbeat on the client is in the game, and can show it.
     if (packetId === PacketID.WS_MSG_HEART_BEAT && session.warned !== this.warning) {
       session.warned = this.warning;
@@ -380,8 +381,8 @@ export class GameServer {
   }
 
   /** To be called after whatever a player has done or was given. */
-  followUp(player: Player): void {
-    for (const feature of this.features) this.guarded('afterRequest', () => feature.afterRequest?.(player));
+  followUp(player: Player, packetId?: number): void {
+    for (const feature of this.features) this.guarded('afterRequest', () => feature.afterRequest?.(player, packetId));
     this.clock.lookSoon();
   }
 
@@ -419,7 +420,8 @@ export class GameServer {
 
   private login(session: Session, { userName, token }: Messages['LoginCS']): void {
     if (session.player) return;
-    if (!this.options.admits(userName, token)) refuse('登录已失效，请重新登录');
+    const fault = this.options.loginFault(userName, token);
+    if (fault) refuse(fault);
     const player = this.players.get(userName) ?? this.createPlayer(userName);
     this.kick('你的账号在别处登录了', player);
     const { data } = player;

@@ -68,7 +68,18 @@ function followWindow(glass: HTMLElement, canvas: HTMLCanvasElement, painter: Pa
   };
   fit();
   new ResizeObserver(fit).observe(glass);
-  window.addEventListener('resize', fit); // also fires when only the pixel ratio or the safe area changes
+  window.addEventListener('resize', fit); // also fires when only the safe area changes
+  followDensity(fit);
+}
+
+/** A window that moves to another screen may keep its size, and then fires no `resize`. */
+function followDensity(onChange: () => void): void {
+  const sameDensity = matchMedia(`(resolution: ${window.devicePixelRatio}dppx)`);
+  const change = () => {
+    onChange();
+    followDensity(onChange);
+  };
+  sameDensity.addEventListener('change', change, { once: true });
 }
 
 function followPointers(glass: HTMLElement): void {

@@ -24,12 +24,17 @@ const NOT_BRUSHED = new Set(Array.from('【】', char => char.codePointAt(0)));
 const pageVersion = hash([fs.readFileSync(new URL(import.meta.url))]);
 /** The layouts and texts of the screens up to the town, whose letters make the first page. */
 const FIRST_SCREENS = /^(Loading|Login|Notice|Lobby)\/ui\/|\/lang\/(LOADING|LOGIN|NOTICE|ALERT|NET)\./;
+/** What the local account service says there, its notice too. */
+const FIRST_ANSWERS = /AccountService\.ts$/;
 
 export async function make(output) {
   const used = charactersIn('assets', /\.(xml|json|txt|csv)$/);
   const inCode = ['src', 'server'].flatMap(folder => [...charactersIn(folder, /(?<!\.test)\.ts$/).keys()]);
   const own = [...used.keys(), ...inCode];
-  const first = [...ASCII, ...charactersIn('assets', FIRST_SCREENS).keys()];
+  const first = [
+    ...ASCII,
+    ...new Set([...charactersIn('assets', FIRST_SCREENS).keys(), ...charactersIn('server', FIRST_ANSWERS).keys()]),
+  ];
   const brushed = codes => codes.filter(code => !NOT_BRUSHED.has(code));
   const brushPages = fontPages({ first: brushed(first), own: brushed(own) });
   const [text] = await Promise.all([

@@ -36,10 +36,10 @@ test('the token opens the server list, notices and version, and nothing else doe
   });
   expect((await service.call('/user/sys_notice', asked))!.data!.notices).toMatchObject([{ title: '客栈告示' }]);
   expect((await service.call('/user/client_version', asked))!.data).toMatchObject({ verion: '1.0.0' });
-  expect(service.admits('老客', token as string)).toBe(true);
+  expect(service.loginFault('老客', token as string)).toBe(undefined);
   for (const wrong of [{ ...asked, token: '' }, { ...asked, username: '新客', token: '' }, {}])
     expect((await service.call('/user/server_list', wrong))!.code).toBe(5);
-  expect(service.admits('新客', '')).toBe(false);
+  expect(service.loginFault('新客', '')).toContain('已失效');
 });
 
 test.each([

@@ -82,10 +82,11 @@ export class AccountService {
     return this.calls[path]!(body as Record<string, unknown>, host, address);
   }
 
-  /** Whether the token is the one this account was given last. */
-  admits(account: string, token: string): boolean {
+  /** Only the token that this account was given last lets it in. */
+  loginFault(account: string, token: string): string | undefined {
     const login = this.accounts.get(account)?.login;
-    return !!login && login.until > this.options.clock.now() && same(login.hash, hashOfToken(token));
+    if (!login || login.until <= this.options.clock.now()) return '登录已失效，请重新登录';
+    return same(login.hash, hashOfToken(token)) ? undefined : '账号在别处登录过，请重新登录';
   }
 
   save(): Record<string, AccountData> {
@@ -149,7 +150,8 @@ export class AccountService {
   }
 
   private known({ username, token }: Record<string, unknown>): Reply | null {
-    return this.admits(text(username), text(token)) ? null : refusal(5, '登录已失效，请重新登录');
+    const fault = this.loginFault(text(username), text(token));
+    return fault ? refusal(5, fault) : null;
   }
 
   private serverList(account: string, host: string): Reply {

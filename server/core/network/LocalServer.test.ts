@@ -72,7 +72,7 @@ test('from registration to the game, and on with the same login after a restart,
   expect(await visitor.register()).toEqual({ code: 0 });
   const token = await visitor.logIn();
   expect(await visitor.enter(token)).toMatchObject({ playerId: '100001', isNew: 1 });
-  expect(await visitor.enter('wrong')).toEqual({ message: '登录已失效，请重新登录' });
+  expect(await visitor.enter('older')).toEqual({ message: '账号在别处登录过，请重新登录' });
   await restart();
   expect(await visitor.enter(token)).toMatchObject({ playerId: '100001', isNew: 0 });
   expect(fs.readFileSync(options().state, 'utf8')).not.toContain(token);

@@ -144,7 +144,7 @@ export class LocalServer {
         world: saved.game.world,
         players: Object.entries(saved.game.players).map(([id, player]) => Object.assign({ id }, player)),
       },
-      admits: (account, token) => this.accounts.admits(account, token),
+      loginFault: (account, token) => this.accounts.loginFault(account, token),
       log,
     });
     const accounts = saved?.accounts ?? [];

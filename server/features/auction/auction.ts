@@ -51,8 +51,6 @@ const STOCK: readonly Goods[] = [
   [3010032, 2],
   [3010034, 2],
   [3010053, 3],
-  [3020025, 3],
-  [3020031, 3],
   [3020050, 1],
   [3020212, 2],
   [3030104, 2],
@@ -68,6 +66,9 @@ const STOCK: readonly Goods[] = [
   [3326102, 1],
   [3326106, 1],
 ].map(pairGoods);
+/** The factions' gold keepsakes. Heroes wait for a certain one, so some others come up every day. */
+const KEEPSAKES: readonly Goods[] = Array.from({ length: 12 }, (_, i) => ({ itemId: 3020025 + i, num: 3 }));
+const KEEPSAKES_A_DAY = 6;
 /** At each round a bot bids on a lot by this chance, up to this multiple of the starting price. */
 const BOT = { CHANCE: 0.18, LIMIT: 1.6, GUILD_ROUND: 5 * MINUTE, WORLD_ROUND: HOUR };
 
@@ -79,7 +80,11 @@ const visits = new PlayerState('auction', () => ({
 }));
 
 const randomOf = (game: GameServer): Random => new Random(auctions.of(game));
-const drawStock = (game: GameServer, count: number): Goods[] => randomOf(game).shuffled(STOCK).slice(0, count);
+function drawStock(game: GameServer, count: number): Goods[] {
+  const random = randomOf(game);
+  const keepsakes = random.shuffled(KEEPSAKES).slice(0, KEEPSAKES_A_DAY);
+  return random.shuffled([...STOCK, ...keepsakes]).slice(0, count);
+}
 const isTakingBids = (lot: Lot, now: number): boolean => !lot.status && lot.showTime <= now && now < lot.endTime;
 
 function newDeals(player: Player) {

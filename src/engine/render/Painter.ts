@@ -5,9 +5,8 @@ import type { Screen } from '../Screen';
 import { ClipPipe } from './Clip';
 import { pictureUploader } from './PictureSource';
 import { rawUploader } from './RawSource';
-import { UiBatcher } from './UiBatcher';
+import { smoothing, UiBatcher } from './UiBatcher';
 import { UiPipe } from './UiPipe';
-import { smoothing } from './uiShader';
 
 /** For each family of compressed textures, whether the GPU takes it. */
 export type CompressedSupport = Record<'s3tc' | 'etc1' | 'etc2' | 'pvrtc' | 'astc' | 'bptc', boolean>;
@@ -62,6 +61,7 @@ export class Painter {
   /** Whether pictures and letters that are drawn far smaller than they were made take four samples a pixel. */
   set smooth(on: boolean) {
     smoothing.on = on;
+    this.stage.renderGroup.structureDidChange = true; // the batch tells the shader
   }
 
   /**

@@ -3,7 +3,10 @@ import { multiplyPacked } from '../Color';
 import { clamp } from '../math';
 import type { QuadPart } from './QuadPart';
 import { RawSource } from './RawSource';
-import { DENSITY_STEPS, FLAG, makeUiShader, MAX_RANGE, smoothing } from './uiShader';
+import { DENSITY_STEPS, FLAG, makeUiShader, MAX_RANGE } from './uiShader';
+
+/** Whether what is drawn far smaller than it was made takes four samples a pixel. A change counts for what is packed after. */
+export const smoothing = { on: true };
 
 /** 32-bit words of a vertex: x y | u v | colour | texture slot | flags, density, field range, field edge */
 const WORDS = 7;
@@ -37,17 +40,11 @@ export class UiBatcher extends Batcher {
   name = 'ui';
   vertexSize = WORDS;
   geometry = makeGeometry();
-  private plain: Shader;
-  private smooth: Shader;
+  shader: Shader;
 
   constructor(options: BatcherOptions) {
     super(options);
-    this.plain = makeUiShader(options.maxTextures!, false);
-    this.smooth = makeUiShader(options.maxTextures!, true);
-  }
-
-  get shader(): Shader {
-    return smoothing.on ? this.smooth : this.plain;
+    this.shader = makeUiShader(options.maxTextures!);
   }
 
   override packAttributes(
@@ -69,7 +66,8 @@ export class UiBatcher extends Batcher {
       (part.flood ? FLAG.FLOOD : 0) |
       (part.blend === 'add' ? FLAG.ADD : 0) |
       (part.texture.source instanceof RawSource ? FLAG.STRAIGHT : 0) |
-      (view.stamp ? FLAG.STAMP : 0);
+      (view.stamp ? FLAG.STAMP : 0) |
+      (smoothing.on ? FLAG.SMOOTH : 0);
     const params = (flags | (range << 16) | (Math.round(clamp(part.edge, 0, 1) * 255) << 24)) >>> 0;
     let density = 0;
     for (let v = 0, n = part.attributeSize * 2; v < n; v += 2, index += WORDS) {

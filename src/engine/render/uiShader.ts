@@ -13,8 +13,8 @@ export const FLAG = {
   STAMP: 16,
   /** The texture's colours are not premultiplied. */
   STRAIGHT: 32,
-  /** Set by the shader where a pixel of the screen covers so much of the texture that one sample would miss some. */
-  SHRUNK: 64,
+  /** Takes four samples where a pixel of the screen covers so much of the texture that one would miss some. */
+  SMOOTH: 64,
 } as const;
 
 /** Distance ranges are sent as a byte; this is the largest, in screen pixels. */
@@ -29,10 +29,7 @@ const FOUR_SAMPLES = 4;
 /** Fields narrower than this, in screen pixels, are those of letters with strokes thinner than a pixel. */
 const THIN_FIELD = 3;
 
-/** Whether what is drawn far smaller than it was made takes four samples a pixel. */
-export const smoothing = { on: true };
-
-const vertex = (smooth: boolean) => `#version 300 es
+const vertex = `#version 300 es
   in vec2 aPosition;
   in vec2 aUV;
   in vec4 aColor;
@@ -59,10 +56,9 @@ const vertex = (smooth: boolean) => `#version 300 es
     vField = vec2(aParams.z * ${MAX_RANGE}.0 * scale, aParams.w);
     float shrink = aParams.y * 255.0 / ${DENSITY_STEPS}.0 / scale;
     vSpread = 0.0;
-    ${smooth ? '' : 'return;'}
+    if ((vFlags & ${FLAG.SMOOTH}) == 0) return;
     if ((vFlags & ${FLAG.FIELD}) != 0) vSpread = vField.x < ${THIN_FIELD}.0 ? 0.25 : 0.0;
     else if (shrink > ${ONE_SAMPLE}.0) vSpread = (min(shrink, ${FOUR_SAMPLES}.0) - ${ONE_SAMPLE}.0) / 2.0 / shrink;
-    if (vSpread > 0.0) vFlags |= ${FLAG.SHRUNK};
   }`;
 
 const fragment = (textures: number) => `#version 300 es
@@ -87,7 +83,7 @@ const fragment = (textures: number) => `#version 300 es
     bool isField = (vFlags & ${FLAG.FIELD}) != 0;
     float range = max(vField.x, 0.5);
     float edge = max(vField.y, 0.5 / range); // or the field's far end would show as a box
-    int samples = (vFlags & ${FLAG.SHRUNK}) != 0 ? 4 : 1;
+    int samples = vSpread > 0.0 ? 4 : 1;
     vec4 texel = vec4(0.0);
     for (int i = 0; i < samples; i++) { // written once, as software renderers run and compile every branch
       vec4 one = sampled(vUV + right * float((i & 1) * 2 - 1) + down * float((i & 2) - 1));
@@ -112,13 +108,13 @@ function sample(from: number, to: number): string {
   return `if (vSlot < ${middle}) { ${sample(from, middle)} } else { ${sample(middle, to)} }`;
 }
 
-export function makeUiShader(textures: number, smooth: boolean): Shader {
+export function makeUiShader(textures: number): Shader {
   return new Shader({
     resources: { batchSamplers: getBatchSamplersUniformGroup(textures) },
     // Half precision is too coarse for places on a large page.
     glProgram: GlProgram.from({
       name: 'ui',
-      vertex: vertex(smooth),
+      vertex,
       fragment: fragment(textures),
       preferredFragmentPrecision: 'highp',
     }),

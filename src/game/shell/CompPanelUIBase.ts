@@ -3,6 +3,7 @@ import type { CompBgMaskBackGui } from '#src/gen/gui/Loading';
 import { type UiComponent, UiTween } from '#src/uikit';
 import { BundleName } from '#src/game/config/BundleName';
 import { mcommonConst } from '#src/game/config/CommonConst';
+import { drawCloseHints } from './closeHints';
 import { CompUIBase, type ScreenOptions } from './CompUIBase';
 
 const { MODULE_ANI_TIME, SHOW_ANIM_TYPE } = mcommonConst;
@@ -75,6 +76,12 @@ export class CompPanelUIBase<Gui extends UiComponent = UiComponent, Data extends
   protected override beforeShow(): void {
     this.guiComp.touchable = true;
     super.beforeShow();
+    drawCloseHints();
+  }
+
+  protected override hideViews(): void {
+    super.hideViews();
+    drawCloseHints();
   }
 
   protected override onShow(): void {

@@ -106,6 +106,8 @@ export class CompUIBase<Gui extends UiComponent = UiComponent, Data extends obje
 
   /** Its own buttons that lead back. */
   readonly exits: UiObject[] = [];
+  /** Parts that open over the rest of it, as a menu does. Going back first closes the one that is open. */
+  readonly menus: UiObject[] = [];
   /** For a question, whose buttons all answer it: what leaving it means. */
   leave: (() => void) | null = null;
 

@@ -30,6 +30,22 @@ test('escape leaves one screen after the other, as its own button or a tap besid
   expect(left).toEqual([MailModule, EditNicknameModule, BagMainModule, MainSceneModule, MainSceneModule]);
 });
 
+test('escape closes the menu of a screen before the screen', async () => {
+  const game = await PlayedGame.as('veteran');
+  await game.open(ModuleName.JuntoJuyiModule);
+  await game.tap('JuntoJuyiModule.m_btnManager');
+  const look = async () => {
+    engine.input.emit('keydown', 'Escape');
+    await game.run(1);
+    return [
+      game.screens.at(-1),
+      game.screens.includes('JuntoJuyiModule') && game.find('JuntoJuyiModule.m_groupManager').onStage,
+    ];
+  };
+  expect(await look()).toEqual(['JuntoJuyiModule', false]);
+  expect(await look()).toEqual([MainSceneModule, false]);
+});
+
 test('escape leaves a question without an answer, unless the game needs one', async () => {
   const game = await PlayedGame.as('veteran');
   const leave = async (data: Partial<AlertData>) => {
@@ -119,4 +135,16 @@ test("the browser's back button does the same, and asks where nothing leads back
   mpopupUtil.alert({ msg: '!', mustAnswer: true });
   await game.run(1);
   expect([await press(), game.texts(AlertModule)]).toEqual([[false, AlertModule], expect.arrayContaining(['!'])]);
+});
+
+test('of panels that lie over each other only the top one says how it is closed', async () => {
+  const game = await PlayedGame.as('veteran');
+  await game.open(ModuleName.GuidePreviewModule);
+  const hint = () => game.find('GuidePreviewModule.m_closeHint').alpha;
+  const seen = [hint()];
+  for (const show of [() => game.open(AlertModule, { msg: '?' }), () => game.dismiss(AlertModule)]) {
+    await show();
+    seen.push(hint());
+  }
+  expect(seen).toEqual([1, 0, 1]);
 });

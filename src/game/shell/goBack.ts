@@ -7,13 +7,18 @@ import { CompUIBase } from './CompUIBase';
 const TOUCH_ID = 998;
 
 /**
- * Leaves the topmost screen as a finger does: by a button that leads back, or else by a tap beside the panel. A question
+ * Closes the menu that is open, or leaves the topmost screen as a finger does: by a button that leads back, or else by a tap beside the panel. A question
  * says itself what leaving it means. A screen that none of these closes stays, and the answer is false.
  */
 export function goBack(): boolean {
   const screens = Object.values(GameLayer).flatMap(shownOn).reverse();
   for (const screen of screens) {
-    const exit = exitsOf(screen).find(isInReach);
+    const menu = screen.menus.find(one => isInReach(one, screen));
+    if (menu) {
+      menu.visible = false;
+      return true;
+    }
+    const exit = exitsOf(screen).find(one => isInReach(one));
     if (exit) {
       tap(middleOf(exit));
       return true;
@@ -41,9 +46,10 @@ function shownOn(layer: GameLayer): CompUIBase[] {
 
 const exitsOf = ({ btnBack, exits }: CompUIBase): UiObject[] => (btnBack ? [btnBack, ...exits] : exits);
 
-function isInReach(exit: UiObject): boolean {
+/** A finger on its middle touches it, or the screen whose part it is. */
+function isInReach(exit: UiObject, within = exit): boolean {
   const { x, y } = middleOf(exit);
-  return exit.onStage && !!uiTouch.objectAt(x, y)?.isWithin(exit);
+  return exit.onStage && !!uiTouch.objectAt(x, y)?.isWithin(within);
 }
 
 const middleOf = (object: UiObject) => object.localToGlobal(object.width / 2, object.height / 2);

@@ -81,6 +81,7 @@ export function buy(regular: Regular): void {
   if (speedUpCounts(player).freeNumber) regular.attempt(() => regular.ask(PacketID.WS_MSG_OP_SPEEDUP));
   regular.attempt(() => regular.ask(PacketID.WS_MSG_STOP_INFO));
   buyWanted(regular);
+  winWanted(regular);
   // The market has other goods after each restock.
   while (
     isSoldAtMarket(wantedBy(regular)) &&
@@ -109,6 +110,14 @@ function buyWanted(regular: Regular): void {
     if (!goods.Price) order(regular, goods, Infinity);
     else if (lacking) order(regular, goods, lacking);
   }
+}
+
+/** At once, before a bot bids more. */
+function winWanted(regular: Regular): void {
+  for (const { type = 0, lots = [] } of regular.ask(PacketID.WS_MSG_AUCTION_INFO)!.auctionHouseInfo ?? [])
+    for (const { lotId = 0, itemId = 0, status } of lots)
+      if (!status && wantedBy(regular).has(itemId))
+        regular.attempt(() => regular.ask(PacketID.WS_MSG_AUCTION_DIRECTLY_LOT, { type, lotId }));
 }
 
 function order(regular: Regular, { ShopID, ShopType, Coin, Price, Limit_Num }: Row<'shop'>, most: number): void {
@@ -140,14 +149,14 @@ export function recruitMore(regular: Regular): void {
     if (!regular.attempt(() => regular.ask(PacketID.WS_MSG_RECRUIT_ROLE, { type: RECRUIT_MX, num: 1, camp: NEUTRAL })))
       break;
   pray(regular);
+  for (const { DrawType: drawType, Cast } of tables.rows('treasure_draw_base'))
+    while (player.canPay(toGoods(Cast)))
+      if (!regular.attempt(() => regular.ask(PacketID.WS_MSG_TREASURE_DRAW, { drawType, type: 0, count: 1 }))) break;
   for (const { DrawType: drawType } of tables.rows('treasure_draw_exchange'))
     for (const exchangeType of Object.values(EXCHANGE_TYPE))
       regular.repeat(() => regular.ask(PacketID.WS_MSG_TREASURE_DRAW_EXCHANGE, { drawType, exchangeType }));
   for (const { SummonType: type, SummonNum } of tables.rows('summon_scoreexchange'))
     if (SummonNum) regular.repeat(() => regular.ask(PacketID.WS_MSG_RECRUIT_REQ_EXCHANGE_REWARD, { type }));
-  for (const { DrawType: drawType, Cast } of tables.rows('treasure_draw_base'))
-    while (player.canPay(toGoods(Cast)))
-      if (!regular.attempt(() => regular.ask(PacketID.WS_MSG_TREASURE_DRAW, { drawType, type: 0, count: 1 }))) break;
   if (regular.isEvening)
     regular.repeat(() => regular.ask(PacketID.WS_MSG_RECRUIT_ROLE, { type: RECRUIT_XK, num: 10, camp: 0 }));
 }

@@ -5,6 +5,7 @@ import { mload, mmodule } from '#src/framework';
 import { BundleName } from '#src/game/config/BundleName';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { KnightSkillCfg } from '#src/game/features/skill/KnightSkillCfg';
+import type { BattleCardHurtTipGui } from '#src/gen/gui/Battle';
 import type { FightEvent, FightSC, TeamFightProcess } from '#src/gen/messages';
 import { Motion, UiSkeleton } from '#src/uikit';
 import {
@@ -148,6 +149,25 @@ test('fifty fights leave no more nodes, motions or listeners than two', async ()
   const afterFifty = await play();
   for (const [what, count] of Object.entries(afterFifty))
     expect(count, what).toBeLessThanOrEqual(afterTwo[what as keyof typeof afterTwo]);
+});
+
+test('numbers that follow each other on a card keep apart', async () => {
+  const game = await PlayedGame.as('veteran');
+  await start(game, receivedFight(7));
+  const [card] = cards();
+  const holder = card!.card.layer5.m_compTip;
+  let least = Infinity;
+  for (let frame = 0; frame < 90; frame++) {
+    if ([0, 0.1, 0.3, 0.8, 1.7].includes(frame / 30)) card!.eventDropBlood(-4280, false, () => {});
+    await game.run(1 / 30);
+    const heights = (holder.children as BattleCardHurtTipGui[])
+      .filter(tip => tip.m_attrValTip.alpha > 0.2)
+      .map(tip => tip.y + tip.m_attrValTip.y)
+      .sort((a, b) => a - b);
+    heights.forEach((y, i) => i && (least = Math.min(least, y - heights[i - 1]!)));
+  }
+  expect(least).toBeGreaterThan(36);
+  expect(least).toBeLessThan(Infinity);
 });
 
 test('damage is split over the hits, and the totals show once', async () => {

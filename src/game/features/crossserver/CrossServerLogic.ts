@@ -23,6 +23,7 @@ export class CrossServerLogic extends FSingleBase {
 
   updateCrossOpen(stage: number): void {
     this._isCrossOpen = stage > 0 || stage === ALWAYS;
+    if (stage > 0) this._nowStage = stage;
     this.dispatchEventWith(mcrossServerEvent.CROSSSERVER_OPEN);
   }
   getCrossOpen(): boolean {

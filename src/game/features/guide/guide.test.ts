@@ -195,7 +195,7 @@ test("functions' rewards wait on the road, and are claimed once", async () => {
   await game.tap(door);
   await game.tap('一键领取');
   expect(game.player.count(ITEM_ID.INGOT)).toBeGreaterThan(ingots);
-  expect([game.find('GuidePreviewModule.m_receiveAllBtn').visible, isRed()]).toEqual([false, false]);
+  expect([game.find('GuidePreviewModule.m_receiveAllBtn').onStage, isRed()]).toEqual([false, false]);
 });
 
 test.each([

@@ -127,10 +127,11 @@ export class JuntoLogic extends FSingleBase {
 
   // ---- its members ----
 
-  /** A member who is known already is replaced. */
+  /** For a member who is known already it is a new record, in the same place: the order tells who succeeds the leader. */
   setPlayerJoin(member: GangPlayerInfo): void {
     if (!this._myJuntoInfo) return;
-    this.removeMember(member.playerId);
+    const known = this.getJuntoPlayerInfo(member.playerId);
+    if (known) return void Object.assign(known, member);
     this._juntoPlayerDic.set(member.playerId, member);
     this._myJuntoInfo.playerList.push(member);
   }

@@ -129,7 +129,7 @@ test('who becomes the leader while he is asked whether to leave is asked anew, b
   await game.tap('退出');
   await game.run(5);
   expect([question(), game.toasts.at(-1)]).toEqual([
-    `你是“${guild.name}”的帮主。你一走，位子就归${JuntoLogic.instance.heir!.name}了。`,
+    `你是“${guild.name}”的帮主。\n你一走，位子就归${JuntoLogic.instance.heir!.name}了。`,
     '帮主的位子刚传给你，想清楚了再走',
   ]);
   await game.skip(10);
@@ -269,6 +269,18 @@ test('notice and settings reach the guild and last over a reconnect; the notice 
   expect(game.texts('JuntoLogModule.m_listLog').at(-1)).toContain('1月7日 帮派改名叫“&lt;b&gt;面”');
 });
 
+test('the shout carries the declaration that was typed just before', async () => {
+  const game = await PlayedGame.as('veteran');
+  await game.tap(TOWN_BUTTON);
+  const input = game.find<UiInput>('JuntoAnnounCementModule.m_XuanyanText');
+  input.focus();
+  input.edit('来吃面的');
+  input.blur();
+  await game.tap('JuntoAnnounCementModule.m_shoutBtn');
+  await game.run(1);
+  expect(game.sent.slice(-2)).toEqual([P.WS_MSG_JUNTO_UPDATE_DECLARE, P.WS_MSG_JUNTO_SHOUTING]);
+});
+
 test("the map's doors: locks, the store, and the banquet's hours on two days", async () => {
   const game = await PlayedGame.as(
     'veteran',
@@ -406,4 +418,56 @@ test('a member counts as away since leaving, not since the login', async () => {
   other.leave();
   await game.skip(HOUR);
   expect(awaySince()).toBe(left);
+});
+
+test('the open hall follows members who come, go, and change their names', async () => {
+  const game = await PlayedGame.as('veteran');
+  const guild = guildOf(game.player)!;
+  const friend = await game.join('friend');
+  joinGuild(friend.player, guild);
+  setPost(guild, friend.player.id, DEPUTY);
+  await game.reconnect();
+  await game.open('JuntoJuyiModule');
+  const row = () => game.texts('JuntoJuyiModule.m_listMember.1').join(' ');
+  const { heir } = JuntoLogic.instance;
+  expect(row()).toContain('在线');
+  await game.tap('JuntoJuyiModule.m_listMember.1.m_btnManager');
+  friend.send(P.WS_MSG_PLAYER_NAME, { name: '屋檐上的', type: 2 });
+  await game.run(0.5);
+  expect([row(), game.texts('JuntoMemberManagerModule').join()]).toEqual([
+    expect.stringContaining('屋檐上的'),
+    expect.stringContaining('屋檐上的'),
+  ]);
+  friend.leave();
+  await game.run(0.5);
+  expect(row()).not.toContain('在线');
+  await game.join('friend');
+  await game.run(0.5);
+  expect([row(), JuntoLogic.instance.heir]).toEqual([expect.stringContaining('在线'), heir]);
+});
+
+test('settings that another officer changes show in the open panel, beside what the player has changed', async () => {
+  const game = await PlayedGame.as('veteran');
+  const guild = guildOf(game.player)!;
+  const deputy = await game.join('deputy');
+  joinGuild(deputy.player, guild);
+  setPost(guild, deputy.player.id, DEPUTY);
+  const record = recordOf(game.server, guild);
+  const change = async (fightNeed: number, examine: number) => {
+    const { name, badge } = guild;
+    deputy.send(P.WS_MSG_JUNTO_SET, { name, badge, examine, fightNeed, newPlayerNotice: record.newPlayerNotice });
+    await game.run(0.5);
+  };
+  await game.reconnect();
+  await game.open('JuntoSetModule');
+  await change(5000, 0);
+  mmodule.hideModule('JuntoSetModule');
+  await game.run(0.5);
+  expect(game.toasts).toEqual(['重连成功']); // and nothing about unsaved changes
+
+  await game.open('JuntoSetModule');
+  game.type('JuntoSetModule.m_inputFight', '7000');
+  await change(6000, 1);
+  await game.tap('就这样');
+  expect([record.fightNeed, record.examine]).toEqual([7000, 1]);
 });

@@ -58,6 +58,9 @@ const LAST_HERE = 'LAST_HERE';
 /** Until the meetings are requested again where no reply comes. */
 const MEET_RETRY_MS = ONE_HOUR_MILLSECS;
 
+/** A reconnect makes the logic anew, but the player has seen the title. */
+let lastTitle = '';
+
 const isUnread = ({ read }: MeetClueInfo): boolean => read === mtravelConst.ACROES_CLUE_READ_STATUS.NOT_READ;
 
 /** The player's progress on the road, the idle income, chance meetings and stage rewards. */
@@ -72,7 +75,7 @@ export class TravelLogic extends FSingleBase {
   isTellingRates = false;
   isShowBox = false;
   /** The chapter title that was shown last. */
-  travelTitleBg = '';
+  travelTitleBg = lastTitle;
 
   hangUpInfo: HangUpInfoSC | null = null;
   /** By how much the server's clock is ahead, in milliseconds. */
@@ -223,7 +226,7 @@ export class TravelLogic extends FSingleBase {
   }
 
   updateTravelTitleBg(name: string): void {
-    this.travelTitleBg = name;
+    this.travelTitleBg = lastTitle = name;
   }
 
   /** Whether to point at the back button; true once for each node that follows one marked `isReturn`. */
@@ -460,4 +463,4 @@ export class TravelLogic extends FSingleBase {
   }
 }
 
-msessionSteps.bind({ login: () => TravelLogic.instance.initData() });
+msessionSteps.bind({ login: () => TravelLogic.instance.initData(), restart: () => void (lastTitle = '') });

@@ -194,6 +194,18 @@ test.each([0.3, 2.5])('with answers %s s late, too, a chapter ends before the ne
   ]);
 });
 
+test("a chapter's title is not played again after a reconnect", async () => {
+  const game = await PlayedGame.as('veteran', at(6));
+  const setOut = async () => {
+    await game.open(ROAD);
+    await tapUntil(game, () => topScreen(game) === MAZE);
+    return game.wanted.includes('TravelTitleTipModule');
+  };
+  const first = await setOut();
+  await game.reconnect();
+  expect([first, await setOut()]).toEqual([true, false]);
+});
+
 test.each([
   [29, '声望等级达到30级解锁'],
   [30, '已开启'],

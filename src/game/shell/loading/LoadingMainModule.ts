@@ -74,6 +74,7 @@ class LoadingMainBinder extends FViewBinder<LoadingMainModule> {
     const text = title ?? LoginCfg.getLoadingCfg(true);
     this.lacksTip = text === undefined;
     this.guiComp.m_lblTit.text = text ?? '';
+    this.guiComp.m_tipBg.visible = !!text;
   }
 
   updateProgress({ progress = 0, completedCount = 0, totalCount = 0, descText }: LoadProgress): void {

@@ -25,6 +25,8 @@ export class UnderWayLogic extends FSingleBase {
   constructor() {
     super();
     this.timer.schedule(this, INTERVAL, () => this.look());
+    // The sign would lie over the screen that has come for a frame, which may be a long one.
+    this.listen(ModuleManager.instance, mmoduleEvent.MODULE_ON_SHOW, () => this.look());
     this.listen(ModuleManager.instance, mmoduleEvent.MODULE_LOAD_FAILED, ({ moduleName, moduleData, layer }) =>
       mpopupUtil.alert(
         {

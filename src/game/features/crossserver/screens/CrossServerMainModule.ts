@@ -63,8 +63,8 @@ class CrossServerMainBinder extends FViewBinder<CrossServerMainModule> {
   private stage: number | undefined;
 
   override initViews(): void {
-    const { m_serverList, m_rewardList, m_functionList, m_centerNode } = this.guiComp;
-    m_centerNode.visible = false;
+    const { m_serverList, m_rewardList, m_functionList, m_centerNode, m_timePlate } = this.guiComp;
+    m_centerNode.visible = m_timePlate.visible = false;
     m_serverList.itemRenderer = (i, row) => this.drawServer(row, this._crossData.serverGiveList[i]!);
     m_functionList.itemRenderer = (i, item) => this.drawFunction(item, this._crossCfg.UnlockFunctionID[i]!);
     m_rewardList.itemRenderer = (i, cell) => {
@@ -92,6 +92,7 @@ class CrossServerMainBinder extends FViewBinder<CrossServerMainModule> {
 
   override update(): void {
     this.stage = undefined;
+    if (!this._nLastSelPage) this.select(this.startPage);
     this.module.timer.schedule(
       this,
       REFRESH_SECONDS,
@@ -112,20 +113,20 @@ class CrossServerMainBinder extends FViewBinder<CrossServerMainModule> {
       this.guiComp[btn].m_isDefUnlock.selectedPage = yesNo(logic.getCrossInfoByStage(idx));
   }
 
-  /** After the last stage, that of a reward which still waits. */
+  /** After the last stage, that of a reward which still waits. Before the answer only the present stage is known. */
   private get startPage(): PageName {
     const logic = CrossServerLogic.instance;
     const ended = [CROSS_STAGE.LJ, CROSS_STAGE.CY].map(stage => logic.getCrossInfoByStage(stage));
     const shown = logic.getNowCrossInfo() ?? ended.find(info => info && info.reward <= 0);
-    return CROSSSERVER_PAGE[(shown?.stage ?? CROSS_STAGE.CY) as 1 | 2];
+    const stage = shown?.stage ?? logic.getNowStage();
+    return CROSSSERVER_PAGE[(stage in CROSSSERVER_PAGE ? stage : CROSS_STAGE.CY) as 1 | 2];
   }
 
   private showPage(name: PageName): void {
-    const { m_pageState, m_centerNode } = this.guiComp;
+    const { m_timePlate, m_centerNode } = this.guiComp;
     const info = CrossServerLogic.instance.getCrossInfoByStage(mPageFunc[name].idx);
     if (info) this._nLastSelPage = name;
-    if (this._nLastSelPage) m_pageState.selectedPage = mPageFunc[this._nLastSelPage].state;
-    for (const [page, { btn }] of Object.entries(mPageFunc)) this.guiComp[btn].selected = page === this._nLastSelPage;
+    this.select(this._nLastSelPage ?? this.startPage);
     if (!info) {
       // Before the first answer nothing is known of the stages.
       if (this.stage !== undefined) mpopupUtil.toast(mlang.text('TOAST').CROSS_STAGE_NOT_OPEN);
@@ -133,8 +134,13 @@ class CrossServerMainBinder extends FViewBinder<CrossServerMainModule> {
     }
     this._crossData = info;
     this._crossCfg = CrossServerCfg.getCrossServerCfgByStage(info.stage)!;
-    m_centerNode.visible = true;
+    m_centerNode.visible = m_timePlate.visible = true;
     this.updateView();
+  }
+
+  private select(name: PageName): void {
+    this.guiComp.m_pageState.selectedPage = mPageFunc[name].state;
+    for (const [page, { btn }] of Object.entries(mPageFunc)) this.guiComp[btn].selected = page === name;
   }
 
   private updateView(): void {

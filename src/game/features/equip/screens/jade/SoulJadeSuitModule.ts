@@ -46,7 +46,7 @@ class SoulJadeSuitBinder extends FViewBinder<SoulJadeSuitModule> {
         row.Desc,
         Math.min(SuitNum, need),
         need,
-        bonusText(row.EffectAttr) + (isSurpassed ? SUIT_SURPASSED : ''),
+        ` ${bonusText(row.EffectAttr)}` + (isSurpassed ? SUIT_SURPASSED : ''),
       );
     });
   }

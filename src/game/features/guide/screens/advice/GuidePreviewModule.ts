@@ -6,6 +6,7 @@ import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIB
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { GuidePreviewGui, type GuideRewrdItemGui } from '#src/gen/gui/Guide';
 import { FuncPreviewLogic } from '../../FuncPreviewLogic';
 import { GuideCfg } from '../../GuideCfg';
@@ -57,7 +58,7 @@ class GuidePreviewBinder extends FViewBinder<GuidePreviewModule> {
       (a, b) => rank(a) - rank(b) || a.ShowOrder - b.ShowOrder,
     );
     this.guiComp.m_mlist.numItems = this.rows.length;
-    this.guiComp.m_receiveAllBtn.visible = waiting().length > 0;
+    this.guiComp.m_canClaim.selectedPage = yesNo(waiting().length);
   }
 }
 

@@ -30,6 +30,7 @@ const BEFORE_SENDING = 0.5;
 /** A text that some posts may edit. It is sent when the typing ends, but stays a draft where the player backs out. */
 class TextEditor {
   private readonly limit: number;
+  private finishing: JTimer | null = null;
   /** As the guild has it. */
   private text = '';
 
@@ -49,7 +50,8 @@ class TextEditor {
     });
     input.on(UI_EVENT.FOCUS_OUT, ({ data: backsOut }: UiEvent) => {
       hint.visible = !input.text;
-      if (!backsOut) this.screen.timer.scheduleOnce(this, () => this.finish(), BEFORE_SENDING);
+      if (!backsOut)
+        this.finishing = this.screen.timer.scheduleOnce(this, () => input.focused || this.finish(), BEFORE_SENDING);
     });
   }
 
@@ -84,13 +86,19 @@ class TextEditor {
     this.parts.counter.text = `${this.parts.input.text.length}/${this.limit}`;
   }
 
+  /** For a deed that uses the text: sends what has been typed. False if it can't be sent. */
+  sendNow(): boolean {
+    if (this.isChanged) this.finish();
+    return !this.isChanged;
+  }
+
   private finish(): void {
-    const { input } = this.parts;
-    if (input.focused) return;
-    if (input.text.length > this.limit) mpopupUtil.toast('不符合长度');
-    else if (input.text || this.text) {
-      this.text = input.text;
-      this.send(input.text);
+    const { text } = this.parts.input;
+    this.finishing?.stop();
+    if (text.length > this.limit) mpopupUtil.toast('不符合长度');
+    else if (text || this.text) {
+      this.text = text;
+      this.send(text);
     }
   }
 }
@@ -127,7 +135,7 @@ class JuntoAnnounCementBinder extends FViewBinder<JuntoAnnounCementModule> {
 
   override addEvents(): void {
     const junto = JuntoLogic.instance;
-    this.guiComp.m_shoutBtn.onClick(() => mjuntoProto.onShoutReq());
+    this.guiComp.m_shoutBtn.onClick(() => void (this.declaration.sendNow() && mjuntoProto.onShoutReq()));
     this.listen(junto, UPDATE_NOTICE, text => this.notice.follow(text));
     this.listen(junto, UPDATE_DECLARE, text => this.declaration.follow(text));
     this.listen(junto, NOTICE_INFO, this.drawSummary);
