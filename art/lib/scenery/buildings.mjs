@@ -1,6 +1,5 @@
 // Houses, bridges and rooms, with their lanterns and banners.
-import { glyphs } from '../glyph.mjs';
-import { box } from '../shapes.mjs';
+import { box, lettered } from '../shapes.mjs';
 import { lin, mix, path, r, rad, stroke, T, times } from '../svg.mjs';
 import { slabs } from './nature.mjs';
 
@@ -201,7 +200,7 @@ export function banner(x, y, h, c, text = '') {
   const [w, top, foot] = [h * 0.2, y - h * 0.93, y - h * 0.38];
   const cloth = `M${r(x + 6)} ${r(top)}h${r(w)}Q${r(x + w)} ${r((top + foot) / 2)} ${r(x + w + 14)} ${r(foot)}l${r(-w / 2)} ${r(-w * 0.3)}l${r(-w / 2)} ${r(w * 0.36)}Q${x} ${r((top + foot) / 2)} ${r(x + 6)} ${r(top)}Z`;
   const letters =
-    text && path(glyphs(text, { size: w * 0.68, x: x + 6 + w / 2, y: top + h * 0.24, vertical: true }).d, T.paper[100]);
+    text && lettered(text, { size: w * 0.68, x: x + 6 + w / 2, y: top + h * 0.24, vertical: true }, T.paper[100]);
   return (
     stroke(`M${x} ${y}v${-h}M${x - 6} ${r(top)}h${r(w + 20)}`, ink[800], r(h * 0.018)) +
     path(cloth, c, `stroke="${gold[400]}" stroke-width="2"`) +
