@@ -1,7 +1,13 @@
 // The ways into a guild: lists, founding, applications and invitations.
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
 import { mfunctionUnlockConst } from '#src/game/features/guide/FunctionUnlockConst';
-import { ALL_GUILDS, ALL_PLAYERS, FOUNDING_NAME_MAX, mjuntoConst } from '#src/game/features/junto/JuntoConst';
+import {
+  ALL_GUILDS,
+  ALL_PLAYERS,
+  FOUNDING_NAME_MAX,
+  mjuntoConst,
+  MOST_APPLICANTS,
+} from '#src/game/features/junto/JuntoConst';
 import { PacketID } from '#src/game/net/PacketID';
 import { otherPlayer } from '../../base/cards';
 import { announce } from '../../base/chat';
@@ -34,7 +40,6 @@ const WELCOME_LINE = 2010;
 /** Enough to unlock the coffers, without which nobody can donate. */
 const FOUNDING_FUND = 1000;
 const INVITES_A_DAY = 10;
-const MOST_APPLICANTS = 100;
 const LISTED = { GUILDS: 50, CANDIDATES: 10 };
 
 const lists = (pending: readonly Pending[], { id }: Player): boolean => pending.some(one => one.playerId === id);
