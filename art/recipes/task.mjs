@@ -42,9 +42,9 @@ const wash = (id, colors) =>
     id,
     colors.map((color, i) => [i / (colors.length - 1), color]),
   );
-const tassel = (x, y, length, color = cinnabar[400]) =>
-  stroke(`M${x} ${y}v${length * 0.3}`, color, 3) +
-  shape(`M${x - 4} ${y + length * 0.34}h8l6 ${length * 0.66}h-20Z`, color, 1.5) +
+const tassel = (x, y, length) =>
+  stroke(`M${x} ${y}v${length * 0.3}`, cinnabar[400], 3) +
+  shape(`M${x - 4} ${y + length * 0.34}h8l6 ${length * 0.66}h-20Z`, cinnabar[400], 1.5) +
   disc(x, y + length * 0.3, 6, gold[300], `stroke="${ink[900]}" stroke-width="1.5"`);
 
 /** The top of a screen; its foot fades into the ink ground, and its left side is darkened for the words. */

@@ -26,6 +26,8 @@ import {
 } from '../lib/scenery.mjs';
 import { lin, mix, notch, path, placed, rad, stroke, svg, T } from '../lib/svg.mjs';
 
+const m = MOOD.dusk;
+
 /** The sizes of the five layers, nearest first; what a nearer layer hides for good is left out. */
 const TOWN = [
   [2040, 1624],
@@ -34,7 +36,7 @@ const TOWN = [
   [1150, 900],
   [900, 1160],
 ];
-function lobby(layer, m = MOOD.dusk) {
+function lobby(layer) {
   const [W, H] = TOWN[layer];
   let g;
   if (layer === 4)
@@ -144,7 +146,7 @@ const TOWN_PARTS = {
   'town-mist': [900, 120],
   'town-glow': [96, 96],
 };
-function townPart(name, m = MOOD.dusk) {
+function townPart(name) {
   const [w, h] = TOWN_PARTS[name],
     drawing = {
       'town-willow': () => [

@@ -120,9 +120,9 @@ export function gate(x, y, w, m, t = 0) {
   );
 }
 
-export const lantern = (x, y, k = 1, c = '#d8452f') =>
+export const lantern = (x, y, k = 1) =>
   stroke(`M${r(x)} ${r(y - 26 * k)}V${r(y - 14 * k)}M${r(x)} ${r(y + 14 * k)}V${r(y + 32 * k)}`, gold[400], 2) +
-  `<circle cx="${r(x)}" cy="${r(y)}" r="${r(34 * k)}" fill="url(#lamp)"/>\n<ellipse cx="${r(x)}" cy="${r(y)}" rx="${r(15 * k)}" ry="${r(13 * k)}" fill="${c}"/>\n` +
+  `<circle cx="${r(x)}" cy="${r(y)}" r="${r(34 * k)}" fill="url(#lamp)"/>\n<ellipse cx="${r(x)}" cy="${r(y)}" rx="${r(15 * k)}" ry="${r(13 * k)}" fill="#d8452f"/>\n` +
   stroke(
     `M${r(x - 6 * k)} ${r(y - 12 * k)}Q${r(x - 9 * k)} ${r(y)} ${r(x - 6 * k)} ${r(y + 12 * k)}M${r(x + 6 * k)} ${r(y - 12 * k)}Q${r(x + 9 * k)} ${r(y)} ${r(x + 6 * k)} ${r(y + 12 * k)}`,
     '#ffb27a',

@@ -144,8 +144,8 @@ function land(name) {
 // ---- the scrolls: gold on indigo, so that the light of a draw shows on them
 
 const SILK = '#17283f';
-const gilt = (d, width = 2, more = '') => stroke(d, gold[400], width, more);
-const word = (text, x, y, size, color = gold[300]) => path(glyphs(text, { size, x, y }).d, color);
+const gilt = (d, width = 2) => stroke(d, gold[400], width);
+const word = (text, x, y, size) => path(glyphs(text, { size, x, y }).d, gold[300]);
 const hills = (seed, x, y, w, amp) =>
   `<g transform="translate(${x} 0)">${path(ridge(seed, w, y, amp, y + 6, { len: 46, step: 6 }).d, 'url(#hill)', `stroke="url(#crest)" stroke-width="2.5" stroke-linejoin="round"`)}</g>\n`;
 const dial = radius =>

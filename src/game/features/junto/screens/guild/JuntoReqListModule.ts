@@ -2,12 +2,11 @@ import { fClass, FViewBinder, mstring } from '#src/framework';
 import { yesNo } from '#src/game/widgets/yesNo';
 import { type JuntoReqListItemGui, JuntoReqListUIGui } from '#src/gen/gui/Junto';
 import type { ApplyGangPlayerInfo } from '#src/gen/messages';
+import { MOST_APPLICANTS } from '../../JuntoConst';
 import { mjuntoEvent } from '../../JuntoEvent';
 import { JuntoLogic } from '../../JuntoLogic';
 import { mjuntoProto } from '../../JuntoProto';
 import { drawPerson, JuntoPanel } from '../juntoScreens';
-
-const MOST_APPLICANTS = 100;
 
 /** The guild's applicants. */
 @fClass('JuntoReqListModule')
