@@ -161,7 +161,9 @@ export function withdrawOffers(game: GameServer, guild: Guild): void {
 
 function chosenApplicants(game: GameServer, guild: Guild, playerIds: readonly string[]): Player[] {
   const chosen = applicantsOf(game, guild).filter(({ id }) => [id, ALL_PLAYERS].some(one => playerIds.includes(one)));
-  return chosen.length ? chosen : refuse('门口没有人在等');
+  if (chosen.length) return chosen;
+  // Another officer may have answered first.
+  return refuse(playerIds.includes(ALL_PLAYERS) ? '门口没有人在等' : '这位已经不在门口了');
 }
 
 const inviteCount = (player: Player) => ({

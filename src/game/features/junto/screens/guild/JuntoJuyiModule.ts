@@ -43,7 +43,7 @@ class JuntoJuyiBinder extends FViewBinder<JuntoJuyiModule> {
     const { m_helperBtn, m_btnBuild, m_btnManager, m_groupManager, m_loaderManagerBg, m_managerLayer } = this.guiComp;
     m_helperBtn.onClick(() => showGuildHelp(TEXT_ID.BUILD_EXP));
     m_btnBuild.onClick(() => mmodule.showGuiModule(ModuleName.JuntoBuildUpModule));
-    this.module.menus.push(m_groupManager);
+    this.module.addMenu(m_groupManager);
     m_btnManager.onClick(() => (m_groupManager.visible = !m_groupManager.visible));
     m_loaderManagerBg.on(UI_EVENT.TOUCH_BEGIN, () => (m_groupManager.visible = false));
     m_managerLayer.m_btnRecruitMem.onClick(() => mmodule.showGuiModule(ModuleName.JuntoInviteModule));

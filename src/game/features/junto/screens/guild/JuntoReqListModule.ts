@@ -48,7 +48,7 @@ class JuntoReqListBinder extends FViewBinder<JuntoReqListModule> {
     const { REQ_PRO, NUM_PRO } = this.mLang.JOIN_REQ;
     const junto = JuntoLogic.instance;
     this.applicants = junto.reqPlayerList;
-    m_listReq.numItems = this.applicants.length;
+    m_listReq.renew(this.applicants.length);
     m_isEmpty.selectedPage = yesNo(!this.applicants.length);
     m_lblReqPro.text = mstring.replaceString(REQ_PRO, this.applicants.length, MOST_APPLICANTS);
     m_lblNumPro.text = mstring.replaceString(NUM_PRO, junto.getMyJuntoInfo()?.playerList.length ?? 0, junto.seats);
