@@ -34,6 +34,10 @@ export class Askers {
     if (asked && !--asked.times) for (const id of asked.packetIds) this.open.delete(id);
   }
 
+  has(packetId: number): boolean {
+    return this.open.has(packetId);
+  }
+
   /** The answer to this question opens a screen. */
   await(packetId: number): void {
     const asked = this.open.get(packetId);

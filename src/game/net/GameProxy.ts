@@ -131,6 +131,10 @@ export class GameProxy extends FSingleBase {
   isWaitingFor(...packetIds: PacketId[]): boolean {
     return this.open.has(packetIds);
   }
+  /** This question has no answer yet. Until then an empty list does not say that there is nothing. */
+  isAsking(packetId: PacketId): boolean {
+    return this.askers.has(packetId);
+  }
   /** The answer will open a screen over the one on which the player still is. */
   get isScreenAwaited(): boolean {
     return this.askers.isScreenAwaited;

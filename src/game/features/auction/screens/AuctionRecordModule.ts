@@ -1,4 +1,6 @@
 import { fClass, FViewBinder, mtime } from '#src/framework';
+import { GameProxy } from '#src/game/net/GameProxy';
+import { PacketID } from '#src/game/net/PacketID';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { type AuctionRecordListItemGui, AuctionRecordUIGui } from '#src/gen/gui/Auction';
@@ -38,7 +40,7 @@ class AuctionRecordBinder extends FViewBinder<AuctionRecordModule> {
   private drawList(): void {
     const { m_mlist, m_emptyTip } = this.guiComp;
     m_mlist.renew(AuctionLogic.instance.getAuctionRecord().length);
-    m_emptyTip.visible = !m_mlist.numItems;
+    m_emptyTip.visible = !m_mlist.numItems && !GameProxy.instance.isAsking(PacketID.WS_MSG_AUCTION_RECORD_UPDATE);
   }
 
   private drawRecord(row: AuctionRecordListItemGui, { itemId, num, status, amount, time }: DealRecordInfo): void {

@@ -80,6 +80,7 @@ class PeakGroupBinder extends FViewBinder<PeakGroupModule> {
     const { BOUNS_ROUNDS, PER_PERSON, NOBODY_GET_BOUNDS } = this.mLang;
     this.groups = groupInfos;
     this.isTold = true;
+    view.m_pool.visible = true;
     view.m_bonusLab.text = String(bonus);
     view.m_bonusRoundsLab.text = mstring.replaceString(BOUNS_ROUNDS, bonusRounds);
     view.m_perPersonLab.text = mstring.replaceString(PER_PERSON, Math.ceil(bonus / (prizePlayers.length || 1)));

@@ -1,6 +1,8 @@
 import { fClass, FViewBinder } from '#src/framework';
 import { type WorldEventItemGui, WorldEventUIGui } from '#src/gen/gui/World';
 import { BundleName } from '#src/game/config/BundleName';
+import { GameProxy } from '#src/game/net/GameProxy';
+import { PacketID } from '#src/game/net/PacketID';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
 import { yesNo } from '#src/game/widgets/yesNo';
@@ -87,7 +89,8 @@ class WorldEventBinder extends FViewBinder<WorldEventModule> {
     this.taskIds = (deeds.map[this.mapId] ?? deeds)[this.state];
     m_listMap.numItems = this.mapIds.length;
     m_listMap.selectedIndex = this.mapIds.indexOf(this.mapId);
-    m_emptyState.selectedPage = this.taskIds.length ? 'no' : 'yes';
+    const isAsking = GameProxy.instance.isAsking(PacketID.WS_MSG_WORLD_DEED_TASK);
+    m_emptyState.selectedPage = yesNo(!this.taskIds.length && !isAsking);
     m_ingState.selectedPage = yesNo(this.state === ING);
     m_listEvent.numItems = this.taskIds.length;
   }
