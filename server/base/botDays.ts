@@ -1,6 +1,6 @@
-// The bots' days: their heroes gain levels and practice, and now and then somebody joins them.
+// The bots' days: their heroes gain levels and practice, now and then somebody joins them, and the road goes on.
 import { ATTR, BASICS, exactPower } from './attributes';
-import { levelOf, setLevel, topLevel } from './character';
+import { character, levelOf, roadEnd, setLevel, setRoadNode, topLevel } from './character';
 import { findHero, grownHero, heroesOf, recruitable, refreshPower } from './heroes';
 import type { Feature } from '../core/Feature';
 import type { Player } from '../core/Player';
@@ -11,12 +11,12 @@ const PRACTICE = 0.045;
 /** From this hero level on, levels come at half the speed. */
 const SLOW_FROM = 50;
 /** Of a keen bot's day. */
-const CHANCE = { LEVEL: 0.8, HERO: 0.3, REPUTATION: 0.2 };
+const CHANCE = { LEVEL: 0.8, HERO: 0.3, REPUTATION: 0.2, ROAD: 0.6 };
 
 const training = new PlayerState('botTraining', () => ({ practice: 0 }));
 
 /** From 0.5 to 1, in no order of strength: the ranks change by themselves. */
-const zealOf = (bot: Player): number => 0.5 + ((7 * bot.game.bots.indexOf(bot)) % 13) / 24;
+export const zealOf = (bot: Player): number => 0.5 + ((7 * bot.game.bots.indexOf(bot)) % 13) / 24;
 
 function liveDay(bot: Player): void {
   const { random } = bot;
@@ -29,6 +29,8 @@ function liveDay(bot: Player): void {
   if (others.length && random.chance(CHANCE.HERO * zeal))
     grownHero(bot, random.pick(others), Math.min(...heroes.map(hero => hero.level)));
   if (levelOf(bot) < topLevel() && random.chance(CHANCE.REPUTATION * zeal)) setLevel(bot, levelOf(bot) + 1);
+  const { travelId } = character.of(bot);
+  if (travelId < roadEnd() && random.chance(CHANCE.ROAD * zeal)) setRoadNode(bot, travelId + 1);
   refreshPower(bot);
 }
 

@@ -53,6 +53,8 @@ export interface Feature {
 
   /** Its fields of the login reply. Pushes don't reach the client yet. */
   atLogin?(player: Player): Partial<Fields['LoginSC']> | void;
+  /** When the player's connection has ended. */
+  atLeave?(player: Player): void;
   /** After each of the player's requests has been answered: the place to push what follows from others' changes. */
   afterRequest?(player: Player, packetId?: number): void;
   /**

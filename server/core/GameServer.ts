@@ -346,6 +346,7 @@ export class GameServer {
     if (!this.sessions.delete(session) || !player) return;
     player.data.lastLeft = this.clock.now();
     player.touch();
+    for (const feature of this.features) this.guarded('atLeave', () => feature.atLeave?.(player));
   }
 
   private receive(session: Session, bytes: Uint8Array): void {

@@ -1,4 +1,5 @@
 // The leaderboards, their likes and their progress rewards. Other features fill them with `reportScore`.
+import { CAMP } from '#src/game/config/SharedConst';
 import {
   entryMessageOf,
   extensionOf,
@@ -12,13 +13,14 @@ import { PacketID } from '#src/game/net/PacketID';
 import type { Fields } from '#src/gen/fields';
 import { boardSeenBy, placeOf, reportScore, type Score, seenScores, standings } from '../base/boards';
 import { cardOf, SERVER } from '../base/cards';
+import { zealOf } from '../base/botDays';
 import { campOf, character, levelOf, topLevel } from '../base/character';
 import { isFunctionOpen } from '../base/functions';
 import { allGuilds, guildOf, membersOf } from '../base/guilds';
 import { powerOf, strongestHero } from '../base/heroes';
 import type { Feature } from '../core/Feature';
 import type { GameServer } from '../core/GameServer';
-import { rewardGoods } from '../core/goods';
+import { PLAIN_REWARD_WINDOW, rewardGoods } from '../core/goods';
 import type { Player } from '../core/Player';
 import { isReached } from '../core/progress';
 import { refuse } from '../core/Refusal';
@@ -30,8 +32,7 @@ const LIKES_A_DAY = 10;
 const PODIUM = 3;
 /** The leaderboards' row in `scene_function`. */
 const HUB_FUNCTION = 2008;
-const PLAIN_REWARD_WINDOW = 1;
-const [HONEST, EVIL] = [1, 2];
+const { HONEST, EVIL } = CAMP;
 /** They show the power of one camp's players. */
 const CAMP_BOARDS: readonly number[] = [RANK_ID.HONEST_FIGHT, RANK_ID.EVIL_FIGHT, RANK_ID.HONEST_TIT, RANK_ID.EVIL_TIT];
 
@@ -142,6 +143,7 @@ export const feature: Feature = {
     }
     noteFirsts(game);
   },
+  onWorldsNewDay: game => game.bots.forEach(climb),
 };
 
 // ---- lists ----
@@ -281,21 +283,40 @@ function seed(game: GameServer, rankId: number, id: string, score: number, extra
   if (score >= 1 && !placeOf(game, rankId, id)) reportScore(game, rankId, id, Math.floor(score), extra);
 }
 
+/** Where scores count steps that stay done. */
+const CLIMBS: readonly number[] = [...TOWER_BOARDS, ...TRIAL_BOARDS, RANK_ID.CLOUD_SPACE, RANK_ID.WUJI];
+/** Of the whole way, what the keenest bot adds in a day. */
+const CLIMBED_A_DAY = 0.2 / 30;
+
+const lastPoint = (rankId: number): number =>
+  tables.rows('rank_rate_reward').findLast(row => row.RankID === rankId)?.Rate ?? 0;
+
+function extraOf(rankId: number, score: number): Score['extra'] {
+  if (rankId !== RANK_ID.WUJI) return undefined;
+  const stages = tables.rows('starchallenge_level');
+  return { level: stages[Math.min(Math.floor(score / 3), stages.length - 1)]!.LevelID };
+}
+
+function climb(bot: Player): void {
+  const { game, id, random } = bot;
+  for (const rankId of CLIMBS) {
+    const last = lastPoint(rankId);
+    const next = 1 + (standings(game, rankId).find(one => one.id === id)?.score ?? 0);
+    if (next <= last && random.chance(last * CLIMBED_A_DAY * zealOf(bot)))
+      reportScore(game, rankId, id, next, extraOf(rankId, next));
+  }
+}
+
 /** A bot has come about as far in each mode as its level suggests, with a slant that differs by board. */
 function seedScores(bot: Player): void {
   const { game, id } = bot;
   const slant = (rankId: number) => 0.7 + (((game.bots.indexOf(bot) + 1) * rankId) % 13) / 40;
   const share = (rankId: number) => (levelOf(bot) / topLevel()) * slant(rankId);
-  const lastPoint = (rankId: number) =>
-    tables.rows('rank_rate_reward').findLast(row => row.RankID === rankId)?.Rate ?? 0;
   const reach = (rankId: number) => Math.floor(share(rankId) * lastPoint(rankId));
-  for (const rankId of [...TOWER_BOARDS, ...TRIAL_BOARDS, RANK_ID.CLOUD_SPACE]) seed(game, rankId, id, reach(rankId));
+  for (const rankId of CLIMBS) seed(game, rankId, id, reach(rankId), extraOf(rankId, reach(rankId)));
   seed(game, RANK_ID.WORLDBOSS_PERSONAL, id, share(RANK_ID.WORLDBOSS_PERSONAL) * 5000);
 
   const points = reach(RANK_ID.ARENA);
   const segment = tables.rows('arena_rank').findLast(row => row.RankScore <= points)!;
   seed(game, RANK_ID.ARENA, id, points, { level: segment.RankID });
-  const stars = reach(RANK_ID.WUJI);
-  const stages = tables.rows('starchallenge_level');
-  seed(game, RANK_ID.WUJI, id, stars, { level: stages[Math.min(Math.floor(stars / 3), stages.length - 1)]!.LevelID });
 }

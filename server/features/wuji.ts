@@ -15,7 +15,7 @@ import { PacketID } from '#src/game/net/PacketID';
 import { reportScore } from '../base/boards';
 import { announce } from '../base/chat';
 import { clearDetail, clearRecords, noteClear, type Stage } from '../base/fights/clearRecords';
-import { challengeMission, type Fight } from '../base/fights/fight';
+import { challengeMission } from '../base/fights/fight';
 import { requireFunction } from '../base/functions';
 import type { Feature } from '../core/Feature';
 import { type Goods, rewardGoods, rollReward } from '../core/goods';
@@ -59,7 +59,8 @@ export const feature: Feature = {
       const before = metOf(player, levelId);
       if (before.length >= level.Target.length) refuse('这一关的星已经摘完了');
       const fight = challengeMission(player, FIGHT_TYPE.WUJI, level.MissionID);
-      const now = fight.won ? targetsMet(player, level, fight) : [];
+      const roles = fight.bouts.flatMap(bout => bout.a).map(({ role }) => role);
+      const now = fight.won ? targetsMet(player, level, roles) : [];
       const limitIds = [...new Set([...before, ...now])].sort((a, b) => a - b);
       let rewardList: Goods[] = [];
       if (now.length) {
@@ -158,8 +159,7 @@ function totals(player: Player) {
 }
 
 /** The positions of the targets that the heroes who fought meet, by the rule with which the editor marks them. */
-function targetsMet(player: Player, { Target }: Level, { bouts }: Fight): number[] {
-  const roles = bouts.flatMap(bout => bout.a).map(({ role }) => role);
+export function targetsMet(player: Player, { Target }: Level, roles: readonly Row<'role'>[]): number[] {
   const groupsBy = (column: 'FactionID' | 'RoleLocation') =>
     Object.fromEntries(roles.map(role => [role[column], roles.filter(other => other[column] === role[column])]));
   const groups = { faction: groupsBy('FactionID'), location: groupsBy('RoleLocation') };

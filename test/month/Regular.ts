@@ -82,6 +82,14 @@ export class Regular extends RoadWalker {
     return this.guest.got(id);
   }
 
+  /** The strongest first. */
+  get ranked(): Hero[] {
+    return heroesOf(this.player)
+      .map(hero => ({ hero, power: heroPower(this.player, hero) }))
+      .sort((a, b) => b.power - a.power)
+      .map(({ hero }) => hero);
+  }
+
   get teamPlaces(): Team {
     return this.team.map((hero, i) => ({ pos: i + 1, hero }));
   }
@@ -128,11 +136,7 @@ export class Regular extends RoadWalker {
 
   /** Takes what is due, and turns it into strength. */
   private collect(): void {
-    this.team = heroesOf(this.player)
-      .map(hero => ({ hero, power: heroPower(this.player, hero) }))
-      .sort((a, b) => b.power - a.power)
-      .slice(0, TEAM)
-      .map(({ hero }) => hero);
+    this.team = this.ranked.slice(0, TEAM);
     claimAll(this);
     this.claimRoad();
     openBoxes(this);

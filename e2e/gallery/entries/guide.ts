@@ -107,6 +107,7 @@ export const entries = [
     steps: ['StrateMainModule', 'StrateMainModule.m_list.2', 'StrateMainModule.m_msList3.1.m_iconArrow'],
   }),
   picture('PlayTeachingCrossModule'),
+  picture('PlayTeachingCrossModule tall', { tall: true }),
   picture('PlayTeachingSkillModule', { tall: true }),
   picture('GMModule'),
   picture('LogModule', {

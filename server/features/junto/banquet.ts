@@ -287,6 +287,11 @@ export const feature: Feature = {
     seat.shown = JSON.stringify(guest);
     tell(player.game, seat.guildId, PacketID.WS_MSG_JUNTO_UPDATEPLAYER, { player: guest });
   },
+  /** The others see the player go; the seat is kept. */
+  atLeave(player) {
+    const { guildId } = seats.of(player);
+    if (guildId) tell(player.game, guildId, PacketID.WS_MSG_JUNTO_LEAVE_DINNER, { player: guestOf(player) });
+  },
   on: { guildChanged: leave },
   onNewDay: player => void Object.assign(seats.of(player), freshSeat()),
 };

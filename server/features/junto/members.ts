@@ -2,7 +2,7 @@
 import { mjuntoConst } from '#src/game/features/junto/JuntoConst';
 import { PacketID } from '#src/game/net/PacketID';
 import { announce } from '../../base/chat';
-import { type Guild, leaveGuild, membersOf, postOf, setPost } from '../../base/guilds';
+import { type Guild, guildOf, leaveGuild, membersOf, postOf, setPost } from '../../base/guilds';
 import { sendMail } from '../../base/mail';
 import { DAY, SECOND } from '../../core/calendar';
 import type { Feature } from '../../core/Feature';
@@ -12,6 +12,7 @@ import { refuse } from '../../core/Refusal';
 import { tables } from '../../core/Tables';
 import { pushGrowth } from './growth';
 import { pushApplicants, withdrawOffers } from './joining';
+import { memberInfo } from './messages';
 import { forgetGuild, LOG, membership, ownGuild, pushToGuild, recordOf, writeLog } from './records';
 
 const { AUTH, POST } = mjuntoConst;
@@ -29,6 +30,21 @@ function subordinate(player: Player, guild: Guild, playerId: string): Player {
 
 const pushPost = (game: GameServer, guild: Guild, playerId: string): void =>
   pushToGuild(game, guild, PacketID.WS_MSG_JUNTO_OCCUP_CHANGE, { playerId, occup: postOf(guild, playerId) });
+
+/** As the guild was last told. */
+const told = new WeakMap<Player, string>();
+
+/** The client takes a member whom it knows as a new record of him. */
+function tellChanges(member: Player): void {
+  const guild = guildOf(member);
+  const others = guild ? membersOf(member.game, guild).filter(one => one !== member && one.isOnline) : [];
+  if (!others.length) return;
+  const playerList = [memberInfo(guild!, member)];
+  const text = JSON.stringify(playerList);
+  if (text === told.get(member)) return;
+  told.set(member, text);
+  for (const other of others) other.push(PacketID.WS_MSG_JUNTO_MEMBER_JOIN, { playerList });
+}
 
 function announceLeader(former: Player, guild: Guild): void {
   const { game } = former;
@@ -110,4 +126,8 @@ export const feature: Feature = {
       return { gangId: guild.id };
     },
   },
+
+  /** Members come and go, change their names and looks, grow and give. */
+  afterRequest: player => tellChanges(player),
+  atLeave: tellChanges,
 };

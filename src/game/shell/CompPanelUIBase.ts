@@ -1,9 +1,9 @@
 import { fClass } from '#src/framework';
 import type { CompBgMaskBackGui } from '#src/gen/gui/Loading';
-import { UiTween } from '#src/uikit';
-import type { UiComponent } from '#src/uikit';
+import { type UiComponent, UiTween } from '#src/uikit';
 import { BundleName } from '#src/game/config/BundleName';
 import { mcommonConst } from '#src/game/config/CommonConst';
+import { drawCloseHints } from './closeHints';
 import { CompUIBase, type ScreenOptions } from './CompUIBase';
 
 const { MODULE_ANI_TIME, SHOW_ANIM_TYPE } = mcommonConst;
@@ -22,15 +22,17 @@ export interface PanelOptions extends ScreenOptions {
   noHideAni?: boolean;
 }
 
-/** For a screen through which the one below is seen and tapped. Spread it: every screen completes its own. */
-export const OVERLAY: PanelOptions = {
+/** For a screen that simply lies on the one below. Spread these: every screen completes its own options. */
+export const BARE: PanelOptions = {
   showMask: false,
   noShowAni: true,
   noHideAni: true,
   opaque: false,
-  openTouchSwallow: false,
   showChatBtn: false,
 };
+
+/** For a screen through which the one below can also be tapped. */
+export const OVERLAY: PanelOptions = { ...BARE, openTouchSwallow: false };
 
 /** Base of panels and dialogs: they dim what lies below, and come and go with a short movement. */
 @fClass('CompPanelUIBase')
@@ -74,6 +76,12 @@ export class CompPanelUIBase<Gui extends UiComponent = UiComponent, Data extends
   protected override beforeShow(): void {
     this.guiComp.touchable = true;
     super.beforeShow();
+    drawCloseHints();
+  }
+
+  protected override hideViews(): void {
+    super.hideViews();
+    drawCloseHints();
   }
 
   protected override onShow(): void {

@@ -149,14 +149,14 @@ export function recruitMore(regular: Regular): void {
     if (!regular.attempt(() => regular.ask(PacketID.WS_MSG_RECRUIT_ROLE, { type: RECRUIT_MX, num: 1, camp: NEUTRAL })))
       break;
   pray(regular);
+  for (const { DrawType: drawType, Cast } of tables.rows('treasure_draw_base'))
+    while (player.canPay(toGoods(Cast)))
+      if (!regular.attempt(() => regular.ask(PacketID.WS_MSG_TREASURE_DRAW, { drawType, type: 0, count: 1 }))) break;
   for (const { DrawType: drawType } of tables.rows('treasure_draw_exchange'))
     for (const exchangeType of Object.values(EXCHANGE_TYPE))
       regular.repeat(() => regular.ask(PacketID.WS_MSG_TREASURE_DRAW_EXCHANGE, { drawType, exchangeType }));
   for (const { SummonType: type, SummonNum } of tables.rows('summon_scoreexchange'))
     if (SummonNum) regular.repeat(() => regular.ask(PacketID.WS_MSG_RECRUIT_REQ_EXCHANGE_REWARD, { type }));
-  for (const { DrawType: drawType, Cast } of tables.rows('treasure_draw_base'))
-    while (player.canPay(toGoods(Cast)))
-      if (!regular.attempt(() => regular.ask(PacketID.WS_MSG_TREASURE_DRAW, { drawType, type: 0, count: 1 }))) break;
   if (regular.isEvening)
     regular.repeat(() => regular.ask(PacketID.WS_MSG_RECRUIT_ROLE, { type: RECRUIT_XK, num: 10, camp: 0 }));
 }

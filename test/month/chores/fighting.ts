@@ -1,10 +1,12 @@
 // The places that pay for won fights: towers, trials, stars, the arena, the cloud space, the tournament.
-import { heroPower, heroesOf } from '#server/base/heroes';
-import { strongestTeams, type Team } from '#server/base/lineups';
+import type { Hero } from '#server/base/heroes';
+import { PLACES, strongestTeams, type Team } from '#server/base/lineups';
+import type { Player } from '#server/core/Player';
 import { tables } from '#server/core/Tables';
 import { cloud } from '#server/features/cloudspace/run';
 import { dealtTeams, isFull } from '#server/features/sword/teams';
 import { climbOf } from '#server/features/tower';
+import { targetsMet } from '#server/features/wuji';
 import { FORMATION_FID } from '#src/game/config/SharedConst';
 import { marenaConst } from '#src/game/features/arena/ArenaConst';
 import { mcloudSpaceConst } from '#src/game/features/cloudspace/CloudSpaceConst';
@@ -17,6 +19,8 @@ import type { Regular } from '../Regular';
 
 const [BY_FIGHTS, BY_SWEEP] = [1, 0];
 const FREE_SWEEPS = 2;
+/** As many of a kind as a star may ask for. */
+const MEMBERS = [0, 1, 2, 3];
 const { G_ID } = mcloudSpaceConst;
 const { UNRECEVIE } = mcloudSpaceConst.GRID_STATE;
 
@@ -78,26 +82,43 @@ function passTrials(regular: Regular): void {
 const trialTier = (regular: Regular, id: number): number =>
   regular.ask(PacketID.WS_MSG_KNIGHTTRIAL_INFO)!.challengeList?.find(one => one.challengeId === id)?.num ?? 0;
 
+/** The strongest, with so many of one faction or duty as an open target of the level asks for. */
+function partyFor(player: Player, ranked: readonly Hero[], levelId: number, done: readonly number[]): readonly Hero[] {
+  const level = tables.row('starchallenge_level', 'LevelID', levelId);
+  const roleOf = ({ roleId }: Hero) => tables.row('role', 'RoleID', roleId);
+  const parties = (['FactionID', 'RoleLocation'] as const).flatMap(column =>
+    [...new Set(ranked.map(hero => roleOf(hero)[column]))].flatMap(group => {
+      const members = ranked.filter(hero => roleOf(hero)[column] === group);
+      const others = ranked.filter(hero => !members.includes(hero));
+      return MEMBERS.map(count => [...members.slice(0, count), ...others].slice(0, PLACES.length));
+    }),
+  );
+  const isUseful = (party: readonly Hero[]) =>
+    targetsMet(player, level, party.map(roleOf)).some(target => !done.includes(target));
+  return [ranked.slice(0, PLACES.length), ...parties].find(isUseful) ?? [];
+}
+
 function pickStars(regular: Regular): void {
-  const [team] = strongestTeams(regular.player, 1);
+  const { player, ranked } = regular;
   for (const { chapterId = 0, levels = [] } of regular.ask(PacketID.WS_MSG_WUJI_CHAPTER_INFO)!.chapterList ?? []) {
     for (const { levelId = 0, limitIds = [] } of levels) {
-      // Which stars a won level gives follows from who fights, not from how strong they are.
-      const party = limitIds.length
-        ? team!
-            .map(({ hero }) => hero.roleId)
-            .sort()
-            .join()
-        : '';
-      if (limitIds.length >= LEVEL_STARS || (party && regular.hasTried(`star ${levelId} ${party}`))) continue;
-      regular.tryOn(`star ${levelId}`, team!, () => {
-        let gained = false;
+      if (limitIds.length >= LEVEL_STARS || regular.hasTried(`star ${levelId} ${regular.sitting}`)) continue;
+      let won = limitIds;
+      for (let isNew = true; isNew;) {
+        const party = partyFor(player, ranked, levelId, won);
+        isNew = false;
+        if (!party.length) break;
+        lineUp(
+          regular,
+          FORMATION_FID.WUJI,
+          strongestTeams(player, 1, hero => party.includes(hero)),
+        );
         regular.attempt(() => {
-          const reply = regular.ask(PacketID.WS_MSG_WUJI_BATTLE, { chapterId, levelId })!;
-          gained = reply.limitIds!.length > limitIds.length;
+          const { limitIds: now = [] } = regular.ask(PacketID.WS_MSG_WUJI_BATTLE, { chapterId, levelId })!;
+          isNew = now.length > won.length && now.length < LEVEL_STARS;
+          won = now;
         });
-        return gained;
-      });
+      }
     }
     regular.attempt(() => regular.ask(PacketID.WS_MSG_WUJI_GET_REWARD_BOX, { chapterId, rewardId: ALL_BOXES }));
   }
@@ -121,16 +142,9 @@ function duel(regular: Regular): void {
 function riseAboveClouds(regular: Regular): void {
   const { player } = regular;
   const run = cloud.of(player);
-  const ranked = () =>
-    heroesOf(player)
-      .map(hero => ({ hero, power: heroPower(player, hero) }))
-      .sort((a, b) => b.power - a.power)
-      .map(({ hero }) => hero);
   if (!run.roster.length) {
     const most = Number(tables.row('singledout_constant', 'Id', G_ID.ROLE_MAX).Value[0]![0]);
-    const roleUIdList = ranked()
-      .slice(0, most)
-      .map(({ roleUId }) => roleUId);
+    const roleUIdList = regular.ranked.slice(0, most).map(({ roleUId }) => roleUId);
     if (!regular.attempt(() => regular.ask(PacketID.WS_MSG_CLOUD_CHOOSE_ROLE, { roleUIdList }))) return;
   }
   for (;;) {

@@ -217,3 +217,22 @@ test('who leads a lot buys it out for the difference', async () => {
   expect(game.player.count(INGOT)).toBe(0);
   expect(lotOf(game, lot!.lotId).status).toBe(1);
 });
+
+test('who is outbid while asked about a buyout is asked anew, with the whole price', async () => {
+  const game = await PlayedGame.as('veteran');
+  const rival = await game.join('rival');
+  await game.open(ModuleName.AuctionMainModule, { index: WORLD });
+  await confirm(game, `${LIST}.0.m_btnBidding`);
+  const { lotId, nextBid: bid, finalBid } = shownLots(WORLD)[0]!;
+  await game.tap(`${LIST}.0.m_btnFixed`);
+  const purse = game.player.count(INGOT);
+  rival.send(PacketID.WS_MSG_AUCTION_LOT, { type: WORLD, lotId, bid });
+  await game.run(0.5);
+  await game.tap('AlertModule.m_btnYes', 1);
+  expect([game.texts('AlertModule')[1], game.player.count(INGOT)]).toEqual([
+    expect.stringContaining(`花费${finalBid}元宝`),
+    purse,
+  ]);
+  await game.tap('AlertModule.m_btnYes', 1);
+  expect(game.player.count(INGOT)).toBe(purse - finalBid);
+});

@@ -5,6 +5,7 @@ import { mload, mmodule } from '#src/framework';
 import { BundleName } from '#src/game/config/BundleName';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { KnightSkillCfg } from '#src/game/features/skill/KnightSkillCfg';
+import type { BattleCardHurtTipGui } from '#src/gen/gui/Battle';
 import type { FightEvent, FightSC, TeamFightProcess } from '#src/gen/messages';
 import { Motion, UiSkeleton } from '#src/uikit';
 import {
@@ -150,6 +151,25 @@ test('fifty fights leave no more nodes, motions or listeners than two', async ()
     expect(count, what).toBeLessThanOrEqual(afterTwo[what as keyof typeof afterTwo]);
 });
 
+test('numbers that follow each other on a card keep apart', async () => {
+  const game = await PlayedGame.as('veteran');
+  await start(game, receivedFight(7));
+  const [card] = cards();
+  const holder = card!.card.layer5.m_compTip;
+  let least = Infinity;
+  for (let frame = 0; frame < 90; frame++) {
+    if ([0, 0.1, 0.3, 0.8, 1.7].includes(frame / 30)) card!.eventDropBlood(-4280, false, () => {});
+    await game.run(1 / 30);
+    const heights = (holder.children as BattleCardHurtTipGui[])
+      .filter(tip => tip.m_attrValTip.alpha > 0.2)
+      .map(tip => tip.y + tip.m_attrValTip.y)
+      .sort((a, b) => a - b);
+    heights.forEach((y, i) => i && (least = Math.min(least, y - heights[i - 1]!)));
+  }
+  expect(least).toBeGreaterThan(36);
+  expect(least).toBeLessThan(Infinity);
+});
+
 test('damage is split over the hits, and the totals show once', async () => {
   const game = await PlayedGame.as('veteran');
   const { logic } = await start(game, showcaseFight(THREE_HITS, false, 1));
@@ -205,9 +225,9 @@ test('a buff that is gone before its effect has loaded leaves none on the card',
 });
 
 describe('a fight always reaches its result', () => {
-  const blow = (skillId: number, stepId = 1): FightEvent[] => [
-    fightEvent(stepId, 'a1', USE_SKILL, skillId, 'b1', 'b1'),
-    fightEvent(stepId, 'b1', DROP_BLOOD, -100, 0, FULL_HP - 100, 'a1', skillId, 0),
+  const blow = (skillId: number): FightEvent[] => [
+    fightEvent(1, 'a1', USE_SKILL, skillId, 'b1', 'b1'),
+    fightEvent(1, 'b1', DROP_BLOOD, -100, 0, FULL_HP - 100, 'a1', skillId, 0),
   ];
   const lost = () => FULL_HP - cardOf('b1').roleInfo!.hp!;
 

@@ -362,7 +362,7 @@ test('the server checks every right and rank', async () => {
     [ELDER, () => other.send(P.WS_MSG_JUNTO_FIRE_OUT, { playerId: elder }), '职位比你低'],
     [ELDER, appoint(plain, STEWARD), NO_RIGHT],
     [ELDER, set({}), NO_RIGHT],
-    [ELDER, () => other.send(P.WS_MSG_JUNTO_PASS_REQ, { playerIds: [plain] }), '没有人在等'],
+    [ELDER, () => other.send(P.WS_MSG_JUNTO_PASS_REQ, { playerIds: [plain] }), '不在门口了'],
     [DEPUTY, set({ name: '改个名' }), NO_RIGHT],
     [DEPUTY, set({ badge: 12 }), '还没解锁'],
     [DEPUTY, set({ fightNeed: -1 }), '战力要求'],
@@ -418,4 +418,56 @@ test('a member counts as away since leaving, not since the login', async () => {
   other.leave();
   await game.skip(HOUR);
   expect(awaySince()).toBe(left);
+});
+
+test('the open hall follows members who come, go, and change their names', async () => {
+  const game = await PlayedGame.as('veteran');
+  const guild = guildOf(game.player)!;
+  const friend = await game.join('friend');
+  joinGuild(friend.player, guild);
+  setPost(guild, friend.player.id, DEPUTY);
+  await game.reconnect();
+  await game.open('JuntoJuyiModule');
+  const row = () => game.texts('JuntoJuyiModule.m_listMember.1').join(' ');
+  const { heir } = JuntoLogic.instance;
+  expect(row()).toContain('在线');
+  await game.tap('JuntoJuyiModule.m_listMember.1.m_btnManager');
+  friend.send(P.WS_MSG_PLAYER_NAME, { name: '屋檐上的', type: 2 });
+  await game.run(0.5);
+  expect([row(), game.texts('JuntoMemberManagerModule').join()]).toEqual([
+    expect.stringContaining('屋檐上的'),
+    expect.stringContaining('屋檐上的'),
+  ]);
+  friend.leave();
+  await game.run(0.5);
+  expect(row()).not.toContain('在线');
+  await game.join('friend');
+  await game.run(0.5);
+  expect([row(), JuntoLogic.instance.heir]).toEqual([expect.stringContaining('在线'), heir]);
+});
+
+test('settings that another officer changes show in the open panel, beside what the player has changed', async () => {
+  const game = await PlayedGame.as('veteran');
+  const guild = guildOf(game.player)!;
+  const deputy = await game.join('deputy');
+  joinGuild(deputy.player, guild);
+  setPost(guild, deputy.player.id, DEPUTY);
+  const record = recordOf(game.server, guild);
+  const change = async (fightNeed: number, examine: number) => {
+    const { name, badge } = guild;
+    deputy.send(P.WS_MSG_JUNTO_SET, { name, badge, examine, fightNeed, newPlayerNotice: record.newPlayerNotice });
+    await game.run(0.5);
+  };
+  await game.reconnect();
+  await game.open('JuntoSetModule');
+  await change(5000, 0);
+  mmodule.hideModule('JuntoSetModule');
+  await game.run(0.5);
+  expect(game.toasts).toEqual(['重连成功']); // and nothing about unsaved changes
+
+  await game.open('JuntoSetModule');
+  game.type('JuntoSetModule.m_inputFight', '7000');
+  await change(6000, 1);
+  await game.tap('就这样');
+  expect([record.fightNeed, record.examine]).toEqual([7000, 1]);
 });

@@ -48,6 +48,9 @@ function phaseOf({ showTime, endTime }: AuctionLotInfo): number {
   return now < endTime ? LOT : OUT;
 }
 
+/** The own bid is paid already. */
+const buyoutPrice = ({ finalBid, mine, amount }: AuctionLotInfo): number => finalBid - (mine ? amount : 0);
+
 const nameOf = ({ itemId }: AuctionLotInfo): string => ItemCfg.getItemCfgById(itemId)?.ItemName ?? '';
 
 /** The guild's and the server's auction house. */
@@ -210,13 +213,15 @@ class AuctionMainBinder extends FViewBinder<AuctionMainModule> {
 
   private buyOut(lot: AuctionLotInfo): void {
     const body = { type: this.currentType, lotId: lot.lotId };
-    // The own bid is paid already.
-    const price = lot.finalBid - (lot.mine ? lot.amount : 0);
+    const price = buyoutPrice(lot);
     if (phaseOf(lot) === SHOW) mpopupUtil.toast('竞拍展示期不能进行购买');
     else
-      this.confirm(price, `确定要花费${price}元宝一口价购买${nameOf(lot)}*${lot.num}吗?`, () =>
-        mauctionProto.auctionDirectlyLotReq(body),
-      );
+      this.confirm(price, `确定要花费${price}元宝一口价购买${nameOf(lot)}*${lot.num}吗?`, () => {
+        // Whoever is outbid while the question is open has to pay the whole price.
+        const present = AuctionLogic.instance.getAuctionLotDataByType(body.type).find(one => one.lotId === lot.lotId);
+        if (present && buyoutPrice(present) !== price) this.buyOut(present);
+        else mauctionProto.auctionDirectlyLotReq(body);
+      });
   }
 
   private confirm(num: number, msg: string, succCb: () => void): void {

@@ -116,13 +116,14 @@ class CloudSpaceMainBinder extends FViewBinder<CloudSpaceMainModule> {
 
   /** Nothing of the floor shows until its record has come. */
   override beforeShow(): void {
-    const { m_mainTitle, m_resetTime, m_heroList, m_healthPotionNum, m_deadlyPoisonNum, m_businessmanNum } =
+    const { m_mainTitle, m_timePlate, m_heroList, m_healthPotionNum, m_deadlyPoisonNum, m_businessmanNum } =
       this.guiComp;
     this.isDrawn = false;
     this.grid.clear();
     m_heroList.numItems = 0;
-    for (const label of [m_mainTitle, m_resetTime, m_healthPotionNum, m_deadlyPoisonNum, m_businessmanNum])
-      label.text = '';
+    m_mainTitle.text = '云间客';
+    m_timePlate.visible = false;
+    for (const label of [m_healthPotionNum, m_deadlyPoisonNum, m_businessmanNum]) label.text = '';
   }
 
   private updateUI(): void {
@@ -130,7 +131,7 @@ class CloudSpaceMainBinder extends FViewBinder<CloudSpaceMainModule> {
     const all = logic.cloudSpaceAllData;
     if (!all) return mtrace.error('cloudSpaceAllData is null');
     if (!all.roleList.length) return this.leaveForNewCycle();
-    this.isDrawn = true;
+    this.isDrawn = this.guiComp.m_timePlate.visible = true;
     this.grid.draw(all.curFloor);
     this.updateHero();
     this.guiComp.m_mainTitle.text = mstring.replaceString(this.mLang.CLOUDSPACE_MAIN_TITLE, all.curFloor);

@@ -70,7 +70,8 @@ class PeakMainBinder extends FViewBinder<PeakMainModule> {
   }
 
   override beforeShow(): void {
-    const { m_raceDecLab, m_raceTimeLab, m_toGameBtn, m_historyBtn } = this.guiComp;
+    const { m_raceDecLab, m_raceTimeLab, m_rankPlate, m_rankLab, m_toGameBtn, m_historyBtn } = this.guiComp;
+    m_rankPlate.visible = !!m_rankLab.text;
     const startTime = PeakCfg.text(PEAK_CONST.START_TIME);
     m_raceDecLab.text = mstring.replaceString(PeakCfg.text(PEAK_CONST.ENTER_DESC), startTime);
     m_raceTimeLab.text = mstring.replaceString(this.mLang.START_TIME, startTime);
@@ -83,10 +84,11 @@ class PeakMainBinder extends FViewBinder<PeakMainModule> {
   }
 
   private draw({ playerInfos, curRank }: PeakEnrollSC): void {
-    const { m_rankLab, m_isBeSlelected } = this.guiComp;
+    const { m_rankPlate, m_rankLab, m_isBeSlelected } = this.guiComp;
     const logic = PeakLogic.instance;
     const isSelected = logic.isBeSlelected(curRank);
     fillPodium(this.guiComp, playerInfos, (place, player, i) => this.drawWinner(place, player, i));
+    m_rankPlate.visible = true;
     m_isBeSlelected.selectedPage = yesNo(isSelected);
     m_rankLab.text = isSelected
       ? mstring.replaceString(this.mLang.GROUP_DEC_SELECTED, logic.getMyGruop()!.gruopName, curRank)

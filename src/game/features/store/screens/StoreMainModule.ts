@@ -158,7 +158,7 @@ class StoreMainBinder extends FViewBinder<StoreMainModule> {
     // It may have been closed while its goods faded in.
     mlistEffectUtil.listToStartAndRemoveChildren(gui.m_itemList);
     gui.m_typeList.numItems = 0;
-    gui.m_titleLabel.text = '';
+    gui.m_says.visible = false;
     gui.m_shopName.text = this.mLang.TITLE;
     gui.m_storeType.selectedIndex = PAGE.ORDINARY;
     gui.m_helperState.selectedPage = gui.m_isHuaShan.selectedPage = 'no';
@@ -221,6 +221,7 @@ class StoreMainBinder extends FViewBinder<StoreMainModule> {
     gui.m_helperState.selectedPage = yesNo(typeData.ShopType === GANG);
     gui.m_shopName.text = typeData.ShopName;
     mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Store, `Place_${typeData.ShopType}`, gui.m_place);
+    gui.m_says.visible = true;
     gui.m_titleLabel.text = titleLine(typeData);
     gui.m_addStoreBtn.visible = typeData.RefreshTime > 0 || typeData.ShopType === GANG;
     gui.m_addStoreBtn.title = isMarket ? this.mLang.REFRESH : this.mLang.RESTOCK;

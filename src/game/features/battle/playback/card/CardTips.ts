@@ -7,19 +7,11 @@ import type { BattleCardModel } from './BattleCardModel';
 
 const { FIGHT_EVENT, FIGHT_EVT_RES } = mbattleConst;
 
-/** Numbers that show at the same time start at these offsets in turn, so that each can be read. */
-const TIP_PLACES = [
-  [0, 0],
-  [-14, -46],
-  [14, 46],
-  [10, -92],
-  [-10, 88],
-] as const;
+/** From one number to the next above it, so that each can be read. */
+const LINE = 46;
 
 /** The numbers and word art that rise from a card. */
 export class CardTips {
-  private nextPlace = 0;
-
   constructor(private readonly model: BattleCardModel) {}
 
   /** Shows the event's word art if it has one, and the value if there is one. `done` is called at once. */
@@ -35,9 +27,9 @@ export class CardTips {
     const tip = mglobalPoolUtil.getObjFromPool(BattleCardHurtTipGui.URL) as BattleCardHurtTipGui;
     const isBlood = evtId === FIGHT_EVENT.DROP_BLOOD;
     const isHeal = isBlood && value > 0;
-    if (!holder.numChildren) this.nextPlace = 0;
-    const [dx, dy] = TIP_PLACES[this.nextPlace++ % TIP_PLACES.length]!;
-    holder.addChild(tip).setXY((holder.width - tip.width) / 2 + dx, (holder.height - tip.height) / 2 + dy);
+    const y = (holder.height - tip.height) / 2;
+    this.makeRoom(y);
+    holder.addChild(tip).setXY((holder.width - tip.width) / 2, y);
     tip.m_attrBigState.selectedPage = yesNo(isBig);
     tip.m_attrValTip.font = battleItemUrl(isHeal ? NUMBER_FONT.HEAL : font);
     tip.m_attrValTip.text = `${prefix}${value > 0 ? '+' : ''}${value}`;
@@ -46,6 +38,17 @@ export class CardTips {
     if (isHeal) ani = tip.m_cureAni;
     else if (isBlood || evtId === FIGHT_EVENT.WEAPON_BLOOD) ani = isBig ? tip.m_criticalAni : tip.m_normalAni;
     this.model.clock.playTransition(ani, () => mglobalPoolUtil.returnObjToPool(tip));
+  }
+
+  /** Moves up the numbers that a new one at that height would cover. The latest is the lowest. */
+  private makeRoom(y: number): void {
+    const shown = this.model.card.layer5.m_compTip.children.slice() as BattleCardHurtTipGui[];
+    let limit = y - LINE;
+    for (const tip of shown.reverse()) {
+      const risen = tip.m_attrValTip.y;
+      tip.y = Math.min(tip.y, limit - risen);
+      limit = tip.y + risen - LINE;
+    }
   }
 
   /** `image` is an item of the package Battle. */

@@ -14,7 +14,7 @@ import { drawTitle, JuntoPanel, postName } from '../juntoScreens';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 
 const { AUTH, POST } = mjuntoConst;
-const { DRIVE_OUT_PLAYER, MEMBER_LEAVE, PLAYER_OCCUP_UPDATE } = mjuntoEvent.JUYI_EVENT;
+const { DRIVE_OUT_PLAYER, MEMBER_JOIN, MEMBER_LEAVE, PLAYER_OCCUP_UPDATE } = mjuntoEvent.JUYI_EVENT;
 
 /** Appoints, dismisses or expels a member, as far as the player's post allows. */
 @fClass('JuntoMemberManagerModule')
@@ -58,7 +58,7 @@ class JuntoMemberManagerBinder extends FViewBinder<JuntoMemberManagerModule> {
     this.listen(junto, [DRIVE_OUT_PLAYER, MEMBER_LEAVE], () => {
       if (!this.member) this.module.hide();
     });
-    this.listen(junto, PLAYER_OCCUP_UPDATE, this.showPlayerInfo);
+    this.listen(junto, [MEMBER_JOIN, PLAYER_OCCUP_UPDATE], this.showPlayerInfo);
   }
 
   override beforeShow(): void {

@@ -43,6 +43,8 @@ class JuntoSetBinder extends FViewBinder<JuntoSetModule> {
   private readonly checkChoice = new PreNextModel();
   private readonly welcomeChoice = new PreNextModel();
   private badge = 0;
+  /** What the guild had when the panel was last filled: whatever differs from it, the player has changed. */
+  private known: Settings = this.saved;
 
   override initViews(): void {
     const { guiComp: gui, welcomes } = this;
@@ -64,9 +66,11 @@ class JuntoSetBinder extends FViewBinder<JuntoSetModule> {
     m_btnChange.onClick(this.onClickChange, this);
     this.listen(JuntoLogic.instance, mjuntoEvent.JUNTO_MY_SET, () => {
       mpopupUtil.toast(this.mLang.SET.CHANGE_SUCC);
-      this.fill(this.saved); // the server may have changed what was typed
+      this.draw(this.saved); // the server may have changed what was typed
       this.module.hide();
     });
+    const changes = [mjuntoEvent.MY_JUNTO_UPDATE, mjuntoEvent.JUYI_EVENT.GUILD_CHANGED];
+    this.listen(JuntoLogic.instance, changes, this.follow);
     this.listen(FrontBackLogic.instance, FrontBackLogic.EVENT_HIDE, this.keepDraft);
   }
 
@@ -78,9 +82,9 @@ class JuntoSetBinder extends FViewBinder<JuntoSetModule> {
   }
 
   override beforeShow(): void {
-    const { saved } = this;
+    const saved = (this.known = this.saved);
     this.guiComp.m_inputName.enabled = JuntoLogic.instance.hasPower(mjuntoConst.AUTH.CHANGE_NAME);
-    this.fill(mdrafts.get<Settings>(DRAFT, JSON.stringify(saved)) ?? saved);
+    this.draw(mdrafts.get<Settings>(DRAFT, JSON.stringify(saved)) ?? saved);
   }
 
   /** As the guild has them. */
@@ -92,7 +96,23 @@ class JuntoSetBinder extends FViewBinder<JuntoSetModule> {
     return { name, badge, check: Math.max(0, check), welcome: Math.max(0, welcome), fight: String(fightNeed) };
   }
 
-  private fill({ name, badge, check, welcome, fight }: Settings): void {
+  /** As the panel has them. */
+  private get made(): Settings {
+    const { guiComp: gui, badge, checkChoice, welcomeChoice } = this;
+    const [check, welcome] = [checkChoice.selIdx, welcomeChoice.selIdx];
+    return { name: gui.m_inputName.text, badge, check, welcome, fight: gui.m_inputFight.text };
+  }
+
+  /** Another officer may have changed some settings. What the player has changed here stays. */
+  private follow(): void {
+    const { known, saved } = this;
+    if (JSON.stringify(saved) === JSON.stringify(known)) return;
+    const own = Object.entries(this.made).filter(([name, value]) => value !== known[name as keyof Settings]);
+    this.known = saved;
+    this.draw({ ...saved, ...Object.fromEntries(own) });
+  }
+
+  private draw({ name, badge, check, welcome, fight }: Settings): void {
     this.checkChoice.setSelIdx(check);
     this.welcomeChoice.setSelIdx(welcome);
     this.guiComp.m_inputName.text = name;
@@ -110,9 +130,7 @@ class JuntoSetBinder extends FViewBinder<JuntoSetModule> {
 
   /** Returns whether the player has changed something. */
   private keepDraft(): boolean {
-    const { guiComp: gui, badge, checkChoice, welcomeChoice } = this;
-    const [check, welcome] = [checkChoice.selIdx, welcomeChoice.selIdx];
-    const made = { name: gui.m_inputName.text, badge, check, welcome, fight: gui.m_inputFight.text };
+    const { made } = this;
     const saved = JSON.stringify(this.saved);
     const isChanged = JSON.stringify(made) !== saved;
     if (isChanged) mdrafts.keep(DRAFT, made, saved);

@@ -68,6 +68,9 @@ export class RecruitMainBinder extends FViewBinder<RecruitMainModule> {
 
   override initViews(): void {
     this.prayer = new PrayerPage(this.guiComp.m_propRecruitView, this.module, () => this.endDraw());
+    // The screen waits for the pictures it asks for here, or the tabs' red dots would come before the tabs.
+    for (const { tab, art } of POOLS)
+      mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Icon, art.select, this.guiComp[tab].m_face);
   }
 
   override addEvents(): void {
