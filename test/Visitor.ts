@@ -9,13 +9,14 @@ interface AccountReply {
   data?: Record<string, string>;
 }
 
+const PASSWORD = '算盘';
+
 /** Somebody who reaches a server through the network, as a browser does, but without a client. */
 export class Visitor {
   /** `address` is that of the server's page. */
   constructor(
     private address: string,
     readonly account = '阿盏',
-    private password = '算盘',
   ) {}
 
   async post(path: string, body: string, type = 'application/json') {
@@ -57,6 +58,6 @@ export class Visitor {
   }
 
   private async call(path: string): Promise<AccountReply> {
-    return (await this.post(path, JSON.stringify({ username: this.account, password: this.password }))).body!;
+    return (await this.post(path, JSON.stringify({ username: this.account, password: PASSWORD }))).body!;
   }
 }

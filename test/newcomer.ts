@@ -110,14 +110,15 @@ async function tapOrLeave(game: GameControls, member: string): Promise<void> {
   if (topScreen(game) === panel) await tapInStory(game);
 }
 
+const MOST_TAPS = 600;
+
 export async function tapUntil(
   game: GameControls,
   done: () => unknown,
   goal: typeof ROAD | typeof TOWN = ROAD,
-  most = 600,
 ): Promise<void> {
   for (let taps = 0; !done(); taps++) {
-    if (taps === most) throw new Error(`stuck on ${game.screens.join(', ')}, guide step ${shownStep(game)}`);
+    if (taps === MOST_TAPS) throw new Error(`stuck on ${game.screens.join(', ')}, guide step ${shownStep(game)}`);
     await tapTowards(game, goal);
   }
 }

@@ -82,8 +82,8 @@ export class PlayedGame extends ServedGame {
   }
 
   /** Logged in and standing in the town, the prologue behind. `prepare` changes the player before the login. */
-  static async as(start: Start, prepare?: (player: Player) => void, seed?: number): Promise<PlayedGame> {
-    const game = await this.start(seed);
+  static async as(start: Start, prepare?: (player: Player) => void): Promise<PlayedGame> {
+    const game = await this.start();
     const player = game.server.createPlayer(start, start);
     passPrologue(player);
     prepare?.(player);

@@ -21,5 +21,10 @@ export const mirrored = (w, half) => `${half}<g transform="translate(${w} 0) sca
 /** Attributes of letters with an outline behind them. */
 export const outlined = (color, width) =>
   `stroke="${color}" stroke-width="${width}" stroke-linejoin="round" paint-order="stroke"`;
+/** Letters at a place as `glyphs` takes it, with an outline of ink `edge` wide behind them. */
+export function lettered(text, place, fill, edge = 0) {
+  const { d } = glyphs(text, place);
+  return (edge ? pen(edge)(d, T.ink[900]) : '') + path(d, fill);
+}
 /** Brush letters, their middle at (x, y). */
-export const word = (text, x, y, size, fill) => path(glyphs(text, { size, x, y }).d, fill);
+export const word = (text, x, y, size, fill, edge = 0) => lettered(text, { size, x, y }, fill, edge);

@@ -1,9 +1,8 @@
 // Pictures of the bag's panels: the wash and tassel on an item's sheet, the lacquer compass, and the lights on it.
 import { burst, gather, glint, glow, loop, motes, rays, ring, sparks } from '../lib/effects.mjs';
-import { glyphs } from '../lib/glyph.mjs';
 import { birds, mountains } from '../lib/scenery.mjs';
-import { disc, pen, rimmed } from '../lib/shapes.mjs';
-import { lin, path, rad, stroke, svg, T, times } from '../lib/svg.mjs';
+import { disc, pen, rimmed, word } from '../lib/shapes.mjs';
+import { lin, rad, stroke, svg, T, times } from '../lib/svg.mjs';
 import { wash } from '../lib/wash.mjs';
 
 const { ink, paper, gold, cinnabar, celadon, mist } = T;
@@ -57,7 +56,7 @@ const trigram = i =>
 /** 600 x 600. The slots of the ring lie on the band at a radius of 225. */
 function compass(kind) {
   const [core, rim] = kind === 'forge' ? [cinnabar[600], '#2a1410'] : [celadon[500], '#14221f'];
-  const branch = i => path(glyphs('子丑寅卯辰巳午未申酉戌亥'[i], { size: 34, x: 0, y: -226 }).d, gold[400]);
+  const branch = i => word('子丑寅卯辰巳午未申酉戌亥'[i], 0, -226, 34, gold[400]);
   const body =
     disc(0, 0, 297, ink[900]) +
     rimmed(0, 0, 291, 'url(#lacquer)', gold[400], 4) +

@@ -15,8 +15,9 @@ import {
   sky,
   tree,
 } from '../lib/scenery.mjs';
+import { box, oval, word } from '../lib/shapes.mjs';
 import { lin, mix, notch, path, rng, stroke, svg, T, times } from '../lib/svg.mjs';
-import { at, bowl, box, DARK_WOOD, EDGE, jar, longTable, oval, STONE, strip, view, WOOD, word } from './junto.mjs';
+import { at, bowl, DARK_WOOD, EDGE, jar, longTable, STONE, strip, view, WOOD } from './junto.mjs';
 
 const { ink, paper, gold, cinnabar } = T;
 

@@ -60,7 +60,7 @@ function lobes(list, light, shade, line) {
 }
 
 /** A row of billows across the picture, which fades downwards into `below`. */
-function bank(id, y, size, light, below, opacity = 1) {
+function bank(id, y, size, light, below) {
   const R = rng(id);
   const list = times(Math.ceil(750 / size) + 2, i => [
     (i - 0.5) * size + R.in(-8, 8),
@@ -72,7 +72,7 @@ function bank(id, y, size, light, below, opacity = 1) {
     path(`M0 ${y}h750v${size * 3}H0Z`, `url(#${id})`);
   const curls = list.filter((_, i) => i % 3 === 1).map(([x, cy, k]) => curl(x, cy - k * 0.25, k * 0.4));
   return {
-    body: `<g opacity="${opacity}">${shape}${stroke(curls.join(''), mix(light, below, 0.55), 2.2)}</g>`,
+    body: shape + stroke(curls.join(''), mix(light, below, 0.55), 2.2),
     defs:
       `<linearGradient id="${id}" gradientUnits="userSpaceOnUse" x1="0" x2="0" y1="${y - size}" y2="${y + size * 3}">` +
       `<stop stop-color="${light}"/><stop offset=".55" stop-color="${mix(light, below, 0.8)}"/><stop offset="1" stop-color="${below}"/></linearGradient>`,

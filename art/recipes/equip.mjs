@@ -1,9 +1,8 @@
 // The smithy, the star altar, the chimes and the jade furnace.
 import { flame, glint, glow, loop, motes, sparks, sweep } from '../lib/effects.mjs';
 import { lettering } from '../lib/effects/drawings.mjs';
-import { glyphs } from '../lib/glyph.mjs';
 import { cloud, fog, join, lampDef, MOOD, mountains, pine, room, scene } from '../lib/scenery.mjs';
-import { box, disc, mirrored } from '../lib/shapes.mjs';
+import { box, disc, mirrored, word } from '../lib/shapes.mjs';
 import { lin, mix, notch, path, placed, rad, rng, sizeOf, stroke, svg, T, times } from '../lib/svg.mjs';
 
 const { ink, paper, gold, cinnabar, celadon } = T;
@@ -139,7 +138,7 @@ function furnace() {
       path(notch(48, 74, 564, 32, 8), 'url(#brass)', edge(4)) +
       path(notch(109, 144, 442, 328, 12), 'url(#inside)', `stroke="${gold[400]}" stroke-width="3"`) +
       disc(330, 92, 30, cinnabar[500], edge(4)) +
-      path(glyphs('炼', { size: 40, x: 330, y: 92 }).d, gold[200]),
+      word('炼', 330, 92, 40, gold[200]),
     BRONZE + BRASS + rad('inside', ramp(['#6a2a14', ink[800], ink[900]]), 0.5, 1.05, 0.95),
   );
 }

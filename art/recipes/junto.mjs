@@ -391,7 +391,7 @@ const stamp = (text, ground) =>
   );
 
 // Also drawn with in banquet.mjs.
-export { at, bowl, box, DARK_WOOD, EDGE, jar, longTable, oval, STONE, strip, view, WOOD, word };
+export { at, bowl, DARK_WOOD, EDGE, jar, longTable, STONE, strip, view, WOOD };
 
 export const pictures = {
   ...Object.fromEntries(

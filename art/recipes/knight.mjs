@@ -1,6 +1,5 @@
 // The places where heroes stand, and the lights of their growth.
 import * as fx from '../lib/effects.mjs';
-import { glyphs } from '../lib/glyph.mjs';
 import {
   bamboo,
   banner,
@@ -19,7 +18,7 @@ import {
   sky,
   tree,
 } from '../lib/scenery.mjs';
-import { box, disc } from '../lib/shapes.mjs';
+import { box, disc, word } from '../lib/shapes.mjs';
 import { lin, mix, path, r, rad, rng, stroke, svg, T, times } from '../lib/svg.mjs';
 
 const { ink, paper, gold, cinnabar, celadon, mist } = T;
@@ -226,7 +225,7 @@ function hangingScroll() {
     mountains('near', 'scroll9', 600, 800, 170, mist[500], paper[100], { len: 170 }),
     `<ellipse cx="280" cy="822" rx="150" ry="18" fill="${ink[500]}" opacity=".3"/></g>\n`,
     birds(90, 190, mist[600], 0.7),
-    box(478, 856, 44, 44, cinnabar[500]) + path(glyphs('侠', { size: 36, x: 500, y: 878 }).d, paper[50]),
+    box(478, 856, 44, 44, cinnabar[500]) + word('侠', 500, 878, 36, paper[50]),
     roller(40, 22) + roller(982, 34),
   );
 }

@@ -30,8 +30,8 @@ const fade = (id, colors, direction) =>
     colors.map((color, i) => [i / (colors.length - 1), color]),
     direction,
   );
-const light = (x, y, rx, ry = rx, opacity = 0.6) =>
-  `<ellipse cx="${x}" cy="${y}" rx="${rx}" ry="${ry}" fill="url(#lamp)" opacity="${opacity}"/>\n`;
+const light = (x, y, rx, ry = rx) =>
+  `<ellipse cx="${x}" cy="${y}" rx="${rx}" ry="${ry}" fill="url(#lamp)" opacity="0.6"/>\n`;
 const moon = (m, x, y, radius) => light(x, y, radius * 2.4) + disc(x, y, radius, m.sun);
 const ranges = (m, seed, y) => [
   mountains('far', `${seed}-far`, W, y, 150, mix(m.far, m.haze, 0.2), m.haze, { len: 150 }),

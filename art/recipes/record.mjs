@@ -23,7 +23,7 @@ import {
 } from '../lib/effects.mjs';
 import { glyphs } from '../lib/glyph.mjs';
 import { fog, MOOD, mountains, scene, sky } from '../lib/scenery.mjs';
-import { disc, pen } from '../lib/shapes.mjs';
+import { disc, lettered, pen, word } from '../lib/shapes.mjs';
 import { brush, lin, mix, notch, path, placed, stroke, svg, T, times } from '../lib/svg.mjs';
 
 const { ink, paper, gold, cinnabar, celadon } = T;
@@ -31,10 +31,6 @@ const STEEL = ['#eef3f2', '#9fb0b2'];
 const SLATE = '#3f5563';
 
 const shape = pen(3);
-const outlined = (text, place, fill, edge) => {
-  const { d } = glyphs(text, place);
-  return path(d, ink[900], `stroke="${ink[900]}" stroke-width="${edge}" stroke-linejoin="round"`) + path(d, fill);
-};
 
 /** A swallow-tailed war flag, 300 x 330; the foot of its pole is at 20, 330. */
 function flag(text, mirrored) {
@@ -45,7 +41,7 @@ function flag(text, mirrored) {
     shape(cloth, 'url(#c)') +
     stroke('M34 52C92 34 150 78 262 52L224 104L262 163C160 190 98 138 34 170Z', gold[300], 3);
   const flip = mirrored ? 'transform="translate(300 0) scale(-1 1)"' : '';
-  const letter = path(glyphs(text, { size: 84, x: mirrored ? 172 : 128, y: 108 }).d, gold[200]);
+  const letter = word(text, mirrored ? 172 : 128, 108, 84, gold[200]);
   const folds = [cinnabar[600], cinnabar[400], cinnabar[500], cinnabar[400]].map((color, i) => [i / 3, color]);
   return svg(300, 330, `<g ${flip}>${body}</g>${letter}`, lin('c', folds, 'h'));
 }
@@ -82,7 +78,7 @@ const tassel = () =>
   );
 const coldWords = (text, size) => {
   const [w, h] = [size * (text.length * 1.2 + 0.3), size * 1.4];
-  const words = outlined(text, { size, x: w / 2, y: h / 2, gap: size * 0.2 }, 'url(#w)', size * 0.14);
+  const words = lettered(text, { size, x: w / 2, y: h / 2, gap: size * 0.2 }, 'url(#w)', size * 0.14);
   return svg(
     w,
     h,
@@ -181,8 +177,8 @@ function placeChart() {
   const place = (n, x, y) =>
     shape(notch(x - 40, y - 48, 80, 96, 8), n <= 3 ? cinnabar[500] : celadon[400], 2) +
     stroke(notch(x - 34, y - 42, 68, 84, 6), gold[300], 1.5) +
-    path(glyphs(String(n), { size: 56, x, y }).d, paper[50]);
-  const row = (text, y) => path(glyphs(text, { size: 30, x: 40, y, vertical: true }).d, ink[500]);
+    lettered(String(n), { size: 56, x, y }, paper[50]);
+  const row = (text, y) => lettered(text, { size: 30, x: 40, y, vertical: true }, ink[500]);
   return svg(
     560,
     256,
@@ -219,7 +215,7 @@ export const pictures = {
   },
   'level-digit': {
     size: [34, 52],
-    draw: digit => svg(34, 52, outlined(digit, { size: 48, x: 17, y: 26 }, gold[200], 4)),
+    draw: digit => svg(34, 52, lettered(digit, { size: 48, x: 17, y: 26 }, gold[200], 4)),
   },
 };
 

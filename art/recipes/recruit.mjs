@@ -19,7 +19,6 @@ import {
   wave,
 } from '../lib/effects.mjs';
 import { barTab } from '../lib/barTab.mjs';
-import { glyphs } from '../lib/glyph.mjs';
 import { person } from '../lib/people.mjs';
 import { hero } from '../lib/portrait.mjs';
 import {
@@ -39,17 +38,13 @@ import {
   slabs,
   tree,
 } from '../lib/scenery.mjs';
-import { pen, rimmed } from '../lib/shapes.mjs';
+import { lettered, pen, rimmed } from '../lib/shapes.mjs';
 import { brush, lin, mix, notch, path, placed, r, rad, rng, stroke, svg, T, times } from '../lib/svg.mjs';
 import { invitationBack } from './sharedViews.mjs';
 
 const { ink, paper, gold, cinnabar } = T;
 
 const shape = pen(3);
-const word = (text, options, fill, edge = 0) => {
-  const { d } = glyphs(text, options);
-  return (edge ? shape(d, ink[900], edge) : '') + path(d, fill);
-};
 
 /** Paving from the line y down, which darkens towards the buttons. */
 const yard = (m, y) => [
@@ -139,8 +134,8 @@ const poolTitle = (name, line) =>
     350,
     124,
     path(brush(-60, 4, 400, 76, name, 90), ink[900], 'opacity=".88"') +
-      word(name, { size: 58, x: 154, y: 42, gap: 4 }, gold[200], 5) +
-      word(line, { size: 25, x: 160, y: 104 }, paper[100], 5),
+      lettered(name, { size: 58, x: 154, y: 42, gap: 4 }, gold[200], 5) +
+      lettered(line, { size: 25, x: 160, y: 104 }, paper[100], 5),
   );
 
 /** The wooden name token that a hero known already leaves. It hangs over a card's edge. */
@@ -151,7 +146,7 @@ const heroToken = () =>
     stroke('M22 0V14', cinnabar[400], 4) +
       shape(notch(4, 12, 36, 54, 7), '#a8743f') +
       stroke(notch(8, 16, 28, 46, 5), gold[300], 1.6) +
-      word('名', { size: 26, x: 22, y: 40 }, ink[900]),
+      lettered('名', { size: 26, x: 22, y: 40 }, ink[900]),
   );
 
 const poolTab = (text, state) => barTab({ w: 124, h: 122, text, state });
@@ -169,7 +164,7 @@ function campScroll(name, color, roleId) {
       path('M22 72H194V344H22Z', 'url(#wash)') +
       `<g clip-path="url(#picture)">${placed(hero(person(roleId)), { x: -4, y: 44, w: 224 })}</g>` +
       stroke('M22 72H194V474H22ZM22 344H194', gold[400], 2) +
-      word(name, { size: 66, x: 108, y: 410 }, ink[800]) +
+      lettered(name, { size: 66, x: 108, y: 410 }, ink[800]) +
       rod(30) +
       rod(502),
     lin('wash', [
@@ -197,7 +192,7 @@ const wishTag = (name, color) =>
     stroke('M40 0V30', cinnabar[400], 3) +
       shape('M22 18H58L74 34V176L40 160L6 176V34Z', T[color][500]) +
       `<circle cx="40" cy="32" r="5" fill="${gold[300]}"/>` +
-      word(name, { size: 46, x: 40, y: 98, vertical: true }, paper[50], 4),
+      lettered(name, { size: 46, x: 40, y: 98, vertical: true }, paper[50], 4),
   );
 
 const wishRing = () =>
@@ -224,8 +219,8 @@ const newFriend = () =>
     140,
     shape(notch(6, 6, 128, 128, 12), cinnabar[500]) +
       stroke(notch(15, 15, 110, 110, 8), paper[100], 2.5) +
-      word('新鲜', { size: 46, x: 70, y: 47 }, paper[50]) +
-      word('面孔', { size: 46, x: 70, y: 93 }, paper[50]),
+      lettered('新鲜', { size: 46, x: 70, y: 47 }, paper[50]) +
+      lettered('面孔', { size: 46, x: 70, y: 93 }, paper[50]),
   );
 
 export const pictures = {

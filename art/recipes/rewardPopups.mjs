@@ -1,8 +1,7 @@
 // Pictures and lights of the reward popups, the previews and the dialogs of the top bar.
 import { burst, drawings, glow, group, loop, motes, rays, rim, slot, sprite } from '../lib/effects.mjs';
-import { glyphs } from '../lib/glyph.mjs';
 import { birds, join, MOOD, mountains, pine } from '../lib/scenery.mjs';
-import { disc } from '../lib/shapes.mjs';
+import { disc, word } from '../lib/shapes.mjs';
 import { lin, mix, notch, path, placed, rad, stroke, svg, T } from '../lib/svg.mjs';
 import { wash } from '../lib/wash.mjs';
 import { table } from '../lib/tables.mjs';
@@ -78,15 +77,9 @@ function titleRange(level, side) {
     .filter(row => row.TitleLevel >= lowest && row.TitleLevel <= highest)
     .map(row => (isGood ? row.TitleNameGood : row.TitleNameEvil));
   const name = (text, i) => {
-    const { d } = glyphs(text, {
-      size: Math.min(38, 200 / [...text].length),
-      x: 145,
-      y: 78 + (i - (names.length - 1) / 2) * 48,
-    });
-    return (
-      path(d, ink[900], `stroke="${ink[900]}" stroke-width="7" stroke-linejoin="round"`) +
-      path(d, isGood ? paper[50] : gold[200])
-    );
+    const size = Math.min(38, 200 / [...text].length);
+    const y = 78 + (i - (names.length - 1) / 2) * 48;
+    return word(text, 145, y, size, isGood ? paper[50] : gold[200], 7);
   };
   const { body, defs } = join(
     {

@@ -1,8 +1,7 @@
 // Pictures and lights of the skill tree, the soul jade wheel and the cards of a draw.
 import { burst, glow, into, loop, motes, rim, ring } from '../lib/effects.mjs';
-import { glyphs } from '../lib/glyph.mjs';
 import { hall, lantern, MOOD, mountains, scene, sky } from '../lib/scenery.mjs';
-import { rimmed } from '../lib/shapes.mjs';
+import { rimmed, word } from '../lib/shapes.mjs';
 import { mix, notch, path, rad, stroke, svg, T, times } from '../lib/svg.mjs';
 import { table } from '../lib/tables.mjs';
 
@@ -95,7 +94,7 @@ export const invitationBack = () =>
     path(notch(2, 2, 156, 212, 10), cinnabar[600], `stroke="${ink[900]}" stroke-width="3"`) +
       stroke(notch(10, 10, 140, 196, 8), gold[400], 2) +
       path(notch(52, 44, 56, 128, 6), paper[100]) +
-      ['请', '帖'].map((word, i) => path(glyphs(word, { size: 44, x: 80, y: 82 + i * 52 }).d, ink[800])).join(''),
+      ['请', '帖'].map((letter, i) => word(letter, 80, 82 + i * 52, 44, ink[800])).join(''),
   );
 
 export const pictures = {

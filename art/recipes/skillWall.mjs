@@ -1,6 +1,6 @@
 // The cave wall behind the skill trees: the stances of a school, carved by whoever was here first.
-import { glyphs } from '../lib/glyph.mjs';
 import { join, lampDef, lantern, MOOD } from '../lib/scenery.mjs';
+import { lettered } from '../lib/shapes.mjs';
 import { lin, path, r, rad, rng, stroke, svg, T, times } from '../lib/svg.mjs';
 
 const { ink, paper, gold } = T;
@@ -157,7 +157,7 @@ const wall = () => ({
     stroke(slab(), '#7f9694', 2, 'opacity=".55" transform="translate(0 5)"') +
     cracks() +
     figures.join('') +
-    carved(color => path(glyphs('百家武学', { size: 42, x: 375, y: 146, gap: 14 }).d, color)) +
+    carved(color => lettered('百家武学', { size: 42, x: 375, y: 146, gap: 14 }, color)) +
     LAMPS.map(
       ([x, y]) =>
         `<ellipse cx="${x}" cy="${y}" rx="300" ry="430" fill="url(#glow)"/>\n` +

@@ -1,6 +1,5 @@
 // Pictures of the sword tournament: the peak, the groups' badges and views, the podium, and the search for an opponent.
 import { glint, glow, group, loop, motes, rays, ring, sprite, wave } from '../lib/effects.mjs';
-import { glyphs } from '../lib/glyph.mjs';
 import {
   banner,
   birds,
@@ -17,7 +16,7 @@ import {
   sky,
   terrace,
 } from '../lib/scenery.mjs';
-import { pen } from '../lib/shapes.mjs';
+import { lettered, pen, word } from '../lib/shapes.mjs';
 import { brush, lin, mix, notch, path, placed, stroke, svg, T, times } from '../lib/svg.mjs';
 import { table } from '../lib/tables.mjs';
 
@@ -30,10 +29,6 @@ const fade = (id, from, to) =>
     [0, from],
     [1, to],
   ]);
-const outlined = (text, options, fill, width) => {
-  const { d } = glyphs(text, options);
-  return shape(d, ink[900], width) + path(d, fill);
-};
 
 /** 48 x 200, point down. */
 const sword = (tassel = cinnabar[500]) =>
@@ -153,7 +148,7 @@ function emblem(id) {
 
 const groupName = id => {
   const { GroupName } = table('swordfight_group').find(row => row.GroupID === Number(id));
-  return svg(130, 56, outlined(GroupName, { size: 46, x: 65, y: 28, gap: 4 }, gold[200], 6));
+  return svg(130, 56, lettered(GroupName, { size: 46, x: 65, y: 28, gap: 4 }, gold[200], 6));
 };
 
 const heading = text =>
@@ -161,7 +156,7 @@ const heading = text =>
     300,
     130,
     path(brush(0, 10, 300, 110, text, 36), ink[900], 'opacity="0.85"') +
-      outlined(text, { size: 76, x: 150, y: 64 }, gold[200], 4),
+      lettered(text, { size: 76, x: 150, y: 64 }, gold[200], 4),
   );
 
 const stamp = (text, color = 'cinnabar') =>
@@ -170,7 +165,7 @@ const stamp = (text, color = 'cinnabar') =>
     76,
     path(notch(2, 2, 166, 72, 8), T[color][500]) +
       stroke(notch(8, 8, 154, 60, 6), paper[100], 2) +
-      path(glyphs(text, { size: 44, x: 85, y: 38 }).d, paper[50]),
+      word(text, 85, 38, 44, paper[50]),
   );
 
 const pillar = () =>
@@ -189,7 +184,7 @@ const score = () =>
     48,
     shape('M24 2L46 24L24 46L2 24Z', cinnabar[500]) +
       stroke('M24 7L41 24L24 41L7 24Z', gold[300], 1.5) +
-      path(glyphs('分', { size: 25, x: 24, y: 24 }).d, paper[50]),
+      word('分', 24, 24, 25, paper[50]),
   );
 
 export const pictures = {
@@ -210,7 +205,7 @@ export const pictures = {
 };
 
 const sign = (text, size) =>
-  svg(size, size, outlined(text, { size: size * 0.8, x: size / 2, y: size / 2 }, gold[200], 9));
+  svg(size, size, lettered(text, { size: size * 0.8, x: size / 2, y: size / 2 }, gold[200], 9));
 const SWORDS = 8;
 
 export const effects = {

@@ -1,6 +1,5 @@
 // Pictures of the tasks, the achievements, the battle pass and the timed events.
 import { closedChest, loop, motes, rays } from '../lib/effects.mjs';
-import { glyphs } from '../lib/glyph.mjs';
 import { person } from '../lib/people.mjs';
 import { hero } from '../lib/portrait.mjs';
 import {
@@ -23,7 +22,7 @@ import {
   slabs,
   tree,
 } from '../lib/scenery.mjs';
-import { disc, pen } from '../lib/shapes.mjs';
+import { disc, lettered, pen, word } from '../lib/shapes.mjs';
 import { lin, mix, notch, path, placed, stroke, svg, T, times } from '../lib/svg.mjs';
 import { offerPlace } from './places/offers.mjs';
 import { PLACE } from './places/parts.mjs';
@@ -34,7 +33,6 @@ const HEADER = 520;
 
 const box = (x, y, w, h) => `M${x} ${y}h${w}v${h}h${-w}Z`;
 const shape = pen(3);
-const word = (text, x, y, size, fill, vertical = false) => path(glyphs(text, { size, x, y, vertical }).d, fill);
 const at = (x, y, scale, angle, body) =>
   `<g transform="translate(${x} ${y}) rotate(${angle}) scale(${scale})">\n${body}</g>\n`;
 const wash = (id, colors) =>
@@ -42,9 +40,9 @@ const wash = (id, colors) =>
     id,
     colors.map((color, i) => [i / (colors.length - 1), color]),
   );
-const tassel = (x, y, length, color = cinnabar[400]) =>
-  stroke(`M${x} ${y}v${length * 0.3}`, color, 3) +
-  shape(`M${x - 4} ${y + length * 0.34}h8l6 ${length * 0.66}h-20Z`, color, 1.5) +
+const tassel = (x, y, length) =>
+  stroke(`M${x} ${y}v${length * 0.3}`, cinnabar[400], 3) +
+  shape(`M${x - 4} ${y + length * 0.34}h8l6 ${length * 0.66}h-20Z`, cinnabar[400], 1.5) +
   disc(x, y + length * 0.3, 6, gold[300], `stroke="${ink[900]}" stroke-width="1.5"`);
 
 /** The top of a screen; its foot fades into the ink ground, and its left side is darkened for the words. */
@@ -97,7 +95,7 @@ const innWall = (m, windowX) => [
 const chore = (text, isDone) =>
   stroke('M0 0V34', paper[300], 2) +
   shape('M-21 42L0 28L21 42V138H-21Z', paper[300], 2.5) +
-  word(text, 0, 90, 32, ink[800], true) +
+  lettered(text, { size: 32, x: 0, y: 90, vertical: true }, ink[800]) +
   (isDone ? stroke('M-14 112L-2 128L24 92', cinnabar[400], 5) : '');
 
 const ledger = () =>

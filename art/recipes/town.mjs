@@ -24,7 +24,10 @@ import {
   sky,
   willow,
 } from '../lib/scenery.mjs';
+import { lettered, outlined } from '../lib/shapes.mjs';
 import { lin, mix, notch, path, placed, rad, stroke, svg, T } from '../lib/svg.mjs';
+
+const m = MOOD.dusk;
 
 /** The sizes of the five layers, nearest first; what a nearer layer hides for good is left out. */
 const TOWN = [
@@ -34,7 +37,7 @@ const TOWN = [
   [1150, 900],
   [900, 1160],
 ];
-function lobby(layer, m = MOOD.dusk) {
+function lobby(layer) {
   const [W, H] = TOWN[layer];
   let g;
   if (layer === 4)
@@ -144,7 +147,7 @@ const TOWN_PARTS = {
   'town-mist': [900, 120],
   'town-glow': [96, 96],
 };
-function townPart(name, m = MOOD.dusk) {
+function townPart(name) {
   const [w, h] = TOWN_PARTS[name],
     drawing = {
       'town-willow': () => [
@@ -171,17 +174,14 @@ function townPart(name, m = MOOD.dusk) {
 /** A way into an offer, as it stands at the town's edge: a small picture over its name. A chosen tab is written in ink. */
 function entrance(text, glyph = text, stuff, state) {
   const { d } = glyphs(text, { face: 'text', size: 21, x: 56, y: 88 });
-  const name = path(
-    d,
-    state === 'chosen' ? T.ink[800] : '#fff3d6',
-    `stroke="${state === 'chosen' ? T.paper[100] : T.ink[900]}" stroke-width="5" stroke-linejoin="round" paint-order="stroke"`,
-  );
+  const [color, edge] = state === 'chosen' ? [T.ink[800], T.paper[100]] : ['#fff3d6', T.ink[900]];
+  const name = path(d, color, outlined(edge, 5));
   return svg(112, 104, placed(feature(glyph, 56, stuff), { x: 28, y: 11 }) + name);
 }
 
 /** A notice on the door of a building that nobody can enter yet: its name, and why. */
 function notice(name, reason) {
-  const line = (text, place, fill) => path(glyphs(text, { x: 66, ...place }).d, fill);
+  const line = (text, place, fill) => lettered(text, { x: 66, ...place }, fill);
   return svg(
     132,
     80,

@@ -1,16 +1,13 @@
 // Pictures of the world boss: the gate that he towers over, his name, the multipliers, the torn pages in the air.
 import { fall, glow, loop, motes, rays } from '../lib/effects.mjs';
-import { glyphs } from '../lib/glyph.mjs';
 import { banner, cloud, fog, garland, hall, MOOD, mountains, scene, sky } from '../lib/scenery.mjs';
+import { lettered } from '../lib/shapes.mjs';
 import { lin, notch, path, stroke, svg, T } from '../lib/svg.mjs';
 
 const { ink, gold, paper, cinnabar } = T;
 const RATE_COLORS = { 1: '#77c356', 2: '#e7c839', 3: '#dc5951' };
 
-function word(text, [w, h], size, fill) {
-  const { d } = glyphs(text, { size, x: w / 2, y: h / 2, gap: 4 });
-  return svg(w, h, path(d, ink[900], `stroke="${ink[900]}" stroke-width="5" stroke-linejoin="round"`) + path(d, fill));
-}
+const word = (text, [w, h], size, fill) => svg(w, h, lettered(text, { size, x: w / 2, y: h / 2, gap: 4 }, fill, 5));
 
 /** The houses are small, so that he looks as large as a hill. */
 const yard = m => [
@@ -32,7 +29,7 @@ const nameTag = () =>
     270,
     path(notch(3, 3, 70, 264, 9), ink[800], `stroke="${gold[400]}" stroke-width="3"`) +
       stroke(notch(10, 10, 56, 250, 6), cinnabar[500], 2) +
-      path(glyphs('无面先生', { size: 50, x: 38, y: 135, vertical: true, gap: 6 }).d, gold[200]),
+      lettered('无面先生', { size: 50, x: 38, y: 135, vertical: true, gap: 6 }, gold[200]),
   );
 
 function bannerPicture() {

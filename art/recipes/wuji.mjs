@@ -1,8 +1,7 @@
 // Pictures of the star challenge: the night over the observatory, the star chart, level buttons, chapter banners.
 import { burst, glint, glow, loop, motes, rays, rim } from '../lib/effects.mjs';
-import { glyphs } from '../lib/glyph.mjs';
 import { cloud, fog, MOOD, mountains, pagoda, pine, scene } from '../lib/scenery.mjs';
-import { disc } from '../lib/shapes.mjs';
+import { disc, lettered, word } from '../lib/shapes.mjs';
 import { lin, mix, notch, path, r, rad, rng, stroke, svg, T, times } from '../lib/svg.mjs';
 
 const { ink, gold, cinnabar, paper } = T;
@@ -23,11 +22,6 @@ const gradient = colors =>
     'night',
     colors.map((color, i) => [i / 2, color]),
   );
-
-function lettering(text, place, fill, edge) {
-  const { d } = glyphs(text, place);
-  return path(d, ink[900], `stroke="${ink[900]}" stroke-width="${edge}" stroke-linejoin="round"`) + path(d, fill);
-}
 
 function starfield(seed, count, w, top, h) {
   const random = rng(seed);
@@ -68,7 +62,7 @@ function chart() {
   const c = 300;
   const turned = (angle, body) => `<g transform="rotate(${r(angle)} ${c} ${c})">${body}</g>`;
   const mansion = (letter, i) =>
-    turned((i * 360) / 28, path(glyphs(letter, { size: 26, x: c, y: 30 }).d, gold[300])) +
+    turned((i * 360) / 28, word(letter, c, 30, 26, gold[300])) +
     turned(((i + 0.5) * 360) / 28, stroke(`M${c} 10V50`, gold[300], 1) + stroke(`M${c} 50V200`, gold[300], 0.4));
   const rings = [
     [296, 2],
@@ -126,7 +120,7 @@ const perfect = () =>
     76,
     path(notch(3, 3, 204, 70, 8), cinnabar[500]) +
       stroke(notch(9, 9, 192, 58, 6), gold[200], 2) +
-      path(glyphs('三星圆满', { size: 42, x: 105, y: 38 }).d, paper[50]),
+      word('三星圆满', 105, 38, 42, paper[50]),
   );
 
 export const pictures = {
@@ -142,7 +136,7 @@ export const pictures = {
   'wuji-chapter': { size: [720, 250], scale: 1, draw: chapter },
   'wuji-numeral': {
     size: [48, 60],
-    draw: n => svg(48, 60, lettering(NUMERALS[n], { size: 46, x: 24, y: 30 }, gold[200], 5)),
+    draw: n => svg(48, 60, lettered(NUMERALS[n], { size: 46, x: 24, y: 30 }, gold[200], 5)),
   },
   'wuji-perfect': { size: [210, 76], draw: perfect },
 };

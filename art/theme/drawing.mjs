@@ -17,7 +17,7 @@ export const putInto =
 
 export const P = (d, a = '') => `<path d="${d}" ${a}/>\n`;
 export const line = (d, c, w = 1.5, a = '') => P(d, `fill="none" stroke="${c}" stroke-width="${w}" ${a}`);
-export const word = (t, o, fill, a = '') => P(glyphs(t, o).d, `fill="${fill}" ${a}`);
+export const word = (t, o, fill) => P(glyphs(t, o).d, `fill="${fill}"`);
 export const diamond = (x, y, s) => `M${r(x)} ${r(y - s)}L${r(x + s)} ${r(y)}L${r(x)} ${r(y + s)}L${r(x - s)} ${r(y)}Z`;
 export const goldV = lin('g', [
   [0, gold[200]],

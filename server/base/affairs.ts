@@ -1,5 +1,5 @@
 // The one runner of story events: the road, meetings, the world map, mazes, NPCs and treasures all play theirs here.
-import { COMMON_EVENTFLAG } from '#src/game/config/SharedConst';
+import { CAMP, COMMON_EVENTFLAG } from '#src/game/config/SharedConst';
 import { FIGHT_TYPE } from '#src/game/features/battle/FightConst';
 import { type EventOptionReq, MAZE_OPTION_TYPE, OPTIONS } from '#src/game/features/guide/CommonEventConst';
 import { mloginConst } from '#src/game/features/login/LoginConst';
@@ -48,7 +48,7 @@ interface Option {
 const { NEXT_CHAT, EVENT_END, CONSUME, BATTLE, BATTLE_NOT_UI, CHANGE_NAME, CLOSE, MAZE_MERCHANT } = MAZE_OPTION_TYPE;
 /** What a finished event measures, as a percentage. */
 const WHOLE = 100;
-const EVIL = 2;
+const { EVIL } = CAMP;
 const UNREACHED = '故事还没讲到这里';
 
 const affairs = new PlayerState('affairs', () => ({

@@ -37,6 +37,8 @@ declare module '../core/Feature' {
 
 /** 阿盏, who keeps the accounts and comes along from the start. */
 export const COMPANION = 1021304;
+/** 应茯, who is ahead in what a veteran's other heroes have yet to begin: skill trees and meridians. */
+export const ADEPT = 1020202;
 const { HERO_SIGN } = ITEM_TYPE;
 /** A veteran lacks every sixth hero, so that there is somebody left to recruit. */
 const MISSING_EVERY = 6;

@@ -4,6 +4,9 @@ import { type Row, tables } from './Tables';
 
 export type Goods = ItemNum;
 
+/** A row of `rewardui_type` that shows the plain list. */
+export const PLAIN_REWARD_WINDOW = 1;
+
 /** From a column of [item id, count] pairs. */
 export const toGoods = toItemNums;
 

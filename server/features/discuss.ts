@@ -12,10 +12,10 @@ import { Random } from '../core/Random';
 import { refuse } from '../core/Refusal';
 import { SharedState } from '../core/State';
 import { tables } from '../core/Tables';
+import { MINUTE } from '../core/calendar';
 
 const { DISSCUSS_FUNCTION_ID: KIND, COMPONENT_SORT_TYPE, GOOT_TYPE } = mdisscussConst;
 const PAGE_SIZE = 10;
-const MINUTE = 60_000;
 const AUDIT_TIME = MINUTE;
 const MOST_REPLIES = 50;
 

@@ -2,6 +2,7 @@
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { COMMON_EVENTFLAG } from '#src/game/config/SharedConst';
+import { mfunctionUnlockConst } from '#src/game/features/guide/FunctionUnlockConst';
 import { PacketID } from '#src/game/net/PacketID';
 import type { MissionAffairInfo } from '#src/gen/fields';
 import { isAffairDone, markAffairDone, playAffair } from '../base/affairs';
@@ -14,7 +15,6 @@ import { refuse } from '../core/Refusal';
 import { PlayerState } from '../core/State';
 import { tables } from '../core/Tables';
 
-const ERRAND_FUNCTION = 4060;
 const ERRANDS_A_DAY = 3;
 const RARE_CHANCE = 0.15;
 const [NORMAL, RARE] = [0, 1];
@@ -60,7 +60,7 @@ function openReached(player: Player): number[] {
 }
 
 function ownType(player: Player, missionType: number): Errands {
-  requireFunction(player, ERRAND_FUNCTION);
+  requireFunction(player, mfunctionUnlockConst.FUNC_ID.RES_INSTANCE);
   return errands.of(player).types[missionType] ?? refuse('这类委托还没开');
 }
 

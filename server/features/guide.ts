@@ -1,7 +1,7 @@
 // Guides, and the rewards of functions that have opened.
 import { mwinTypeConst } from '#src/game/config/WinTypeConst';
 import { mfunctionUnlockConst } from '#src/game/features/guide/FunctionUnlockConst';
-import { MISSION_CONDITION } from '#src/game/features/guide/GuideConst';
+import { CLAIM_ALL, MISSION_CONDITION } from '#src/game/features/guide/GuideConst';
 import { PacketID } from '#src/game/net/PacketID';
 import { functions, isFunctionOpen, isRewardTaken } from '../base/functions';
 import type { Feature } from '../core/Feature';
@@ -13,7 +13,6 @@ import { PlayerState } from '../core/State';
 import { type Row, tables } from '../core/Tables';
 
 const { UNLOCKED, REWARD_GETED } = mfunctionUnlockConst.UNLOCK_STATUS;
-const CLAIM_ALL = 1;
 /** The veteran has left the rewards of this many functions unclaimed. */
 const VETERAN_UNCLAIMED = 2;
 

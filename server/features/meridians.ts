@@ -3,19 +3,18 @@ import { mmeridiansConst, nextAcupoint } from '#src/game/features/skill/Meridian
 import { PacketID } from '#src/game/net/PacketID';
 import type { MeridiansInfo, PracticeInfo } from '#src/gen/fields';
 import { ATTR, type Attrs, attrsFrom, sumAttrs } from '../base/attributes';
-import { findHero, type Hero, heroOf, refreshHero } from '../base/heroes';
+import { ADEPT, findHero, type Hero, heroOf, refreshHero } from '../base/heroes';
 import type { Feature } from '../core/Feature';
 import type { Player } from '../core/Player';
 import { refuse } from '../core/Refusal';
 import { PlayerState } from '../core/State';
 import { tables } from '../core/Tables';
+import { HOUR } from '../core/calendar';
 
 const { MERIDIANS_DIR: DIR, MERIDIANS_OPT: OPT, MERIDIANS_STATUS: STATUS } = mmeridiansConst;
 /** In milliseconds: the length of a practice, and the time in which it gathers one point of qi. */
-const PRACTICE = { LENGTH: 8 * 3_600_000, PER_QI: 5000 };
+const PRACTICE = { LENGTH: 8 * HOUR, PER_QI: 5000 };
 const POWER = { ACUPOINT: 15, MERIDIAN: 100 };
-/** The veteran's hero who is in the second meridian: 应茯. */
-const ADEPT = 1020202;
 
 type Meridian = Required<MeridiansInfo>;
 

@@ -1,6 +1,7 @@
 // The battle pass: four tracks whose scores lie in the wallet, in seasons that count from the player's first day.
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { mwinTypeConst } from '#src/game/config/WinTypeConst';
+import { ALL_LEVELS } from '#src/game/features/pass/ActivityBattlePassConst';
 import { PacketID } from '#src/game/net/PacketID';
 import { sendMail } from '../base/mail';
 import { setAmount } from '../base/wallet';
@@ -16,7 +17,6 @@ import { type Row, tables } from '../core/Tables';
 const BATTLE_PASS = 602;
 const SEASON_DAYS = 28;
 const [NORMAL, SENIOR] = [1, 2];
-const ALL_LEVELS = -1;
 const LEFT_OVER_MAIL = 1309;
 const LEVEL_TABLES = ['battlepass_daily', 'battlepass_maze', 'battlepass_arena', 'battlepass_club'] as const;
 /** The score of each deed. That of the daily track is in the tasks' boxes. */

@@ -1,4 +1,5 @@
 // The leaderboards, their likes and their progress rewards. Other features fill them with `reportScore`.
+import { CAMP } from '#src/game/config/SharedConst';
 import {
   entryMessageOf,
   extensionOf,
@@ -19,7 +20,7 @@ import { allGuilds, guildOf, membersOf } from '../base/guilds';
 import { powerOf, strongestHero } from '../base/heroes';
 import type { Feature } from '../core/Feature';
 import type { GameServer } from '../core/GameServer';
-import { rewardGoods } from '../core/goods';
+import { PLAIN_REWARD_WINDOW, rewardGoods } from '../core/goods';
 import type { Player } from '../core/Player';
 import { isReached } from '../core/progress';
 import { refuse } from '../core/Refusal';
@@ -31,8 +32,7 @@ const LIKES_A_DAY = 10;
 const PODIUM = 3;
 /** The leaderboards' row in `scene_function`. */
 const HUB_FUNCTION = 2008;
-const PLAIN_REWARD_WINDOW = 1;
-const [HONEST, EVIL] = [1, 2];
+const { HONEST, EVIL } = CAMP;
 /** They show the power of one camp's players. */
 const CAMP_BOARDS: readonly number[] = [RANK_ID.HONEST_FIGHT, RANK_ID.EVIL_FIGHT, RANK_ID.HONEST_TIT, RANK_ID.EVIL_TIT];
 

@@ -3,7 +3,7 @@ import { compileOne, readLayouts } from './testSheet.mjs';
 
 const children = async (xml, more) => (await compileOne(xml, more)).data.children;
 const boxes = list => list.map(c => [c.x, c.y, c.w, c.h]);
-const box = (inner, at = 'w="400" h="200"') => `<component ${at}>${inner}</component>`;
+const box = inner => `<component w="400" h="200">${inner}</component>`;
 
 test.each([
   ['nothing said: centred, in its own size', '<image look="dot"/>', [186, 86, 28, 28]],

@@ -5,6 +5,7 @@ import { pathToFileURL } from 'node:url';
 import { tableFile } from '../../art/lib/tables.mjs';
 import { hash } from './output.mjs';
 
+const FOLDER = 'art/recipes';
 const KINDS = ['pictures', 'effects', 'figures', 'sounds'];
 /** Each script is read once, as it is imported once. Tables may change while `npm run dev` runs. */
 const scripts = new Map();
@@ -32,12 +33,12 @@ export function versionOf(file) {
 }
 
 /** For each of KINDS, a map from names to {recipe, file, version}. Throws where two files give the same name. */
-export async function readRecipes(folder = 'art/recipes') {
+export async function readRecipes() {
   const found = Object.fromEntries(KINDS.map(kind => [kind, new Map()]));
   const names = fs
-    .readdirSync(folder, { recursive: true, encoding: 'utf8' })
+    .readdirSync(FOLDER, { recursive: true, encoding: 'utf8' })
     .filter(name => /(?<!\.test)\.mjs$/.test(name));
-  for (const file of names.sort().map(name => path.join(folder, name))) {
+  for (const file of names.sort().map(name => path.join(FOLDER, name))) {
     const version = versionOf(file);
     // A file that lists its recipes from a table is run again when that has changed.
     const exported = await import(`${pathToFileURL(file).href}?state=${version}`);

@@ -1,6 +1,5 @@
 // Houses, bridges and rooms, with their lanterns and banners.
-import { glyphs } from '../glyph.mjs';
-import { box } from '../shapes.mjs';
+import { box, lettered } from '../shapes.mjs';
 import { lin, mix, path, r, rad, stroke, T, times } from '../svg.mjs';
 import { slabs } from './nature.mjs';
 
@@ -120,9 +119,9 @@ export function gate(x, y, w, m, t = 0) {
   );
 }
 
-export const lantern = (x, y, k = 1, c = '#d8452f') =>
+export const lantern = (x, y, k = 1) =>
   stroke(`M${r(x)} ${r(y - 26 * k)}V${r(y - 14 * k)}M${r(x)} ${r(y + 14 * k)}V${r(y + 32 * k)}`, gold[400], 2) +
-  `<circle cx="${r(x)}" cy="${r(y)}" r="${r(34 * k)}" fill="url(#lamp)"/>\n<ellipse cx="${r(x)}" cy="${r(y)}" rx="${r(15 * k)}" ry="${r(13 * k)}" fill="${c}"/>\n` +
+  `<circle cx="${r(x)}" cy="${r(y)}" r="${r(34 * k)}" fill="url(#lamp)"/>\n<ellipse cx="${r(x)}" cy="${r(y)}" rx="${r(15 * k)}" ry="${r(13 * k)}" fill="#d8452f"/>\n` +
   stroke(
     `M${r(x - 6 * k)} ${r(y - 12 * k)}Q${r(x - 9 * k)} ${r(y)} ${r(x - 6 * k)} ${r(y + 12 * k)}M${r(x + 6 * k)} ${r(y - 12 * k)}Q${r(x + 9 * k)} ${r(y)} ${r(x + 6 * k)} ${r(y + 12 * k)}`,
     '#ffb27a',
@@ -201,7 +200,7 @@ export function banner(x, y, h, c, text = '') {
   const [w, top, foot] = [h * 0.2, y - h * 0.93, y - h * 0.38];
   const cloth = `M${r(x + 6)} ${r(top)}h${r(w)}Q${r(x + w)} ${r((top + foot) / 2)} ${r(x + w + 14)} ${r(foot)}l${r(-w / 2)} ${r(-w * 0.3)}l${r(-w / 2)} ${r(w * 0.36)}Q${x} ${r((top + foot) / 2)} ${r(x + 6)} ${r(top)}Z`;
   const letters =
-    text && path(glyphs(text, { size: w * 0.68, x: x + 6 + w / 2, y: top + h * 0.24, vertical: true }).d, T.paper[100]);
+    text && lettered(text, { size: w * 0.68, x: x + 6 + w / 2, y: top + h * 0.24, vertical: true }, T.paper[100]);
   return (
     stroke(`M${x} ${y}v${-h}M${x - 6} ${r(top)}h${r(w + 20)}`, ink[800], r(h * 0.018)) +
     path(cloth, c, `stroke="${gold[400]}" stroke-width="2"`) +

@@ -193,9 +193,12 @@ export function room(samples, rate, { wet = 0.18, seconds = 1.4, loop = false } 
   return out;
 }
 
+/** In Hz. */
+const LOWEST = 70;
+
 /** Removes the lows, which small speakers can't play. The filter starts in the state that it has at the end of a loop. */
-export function lowCut(samples, rate, frequency = 70) {
-  const keep = Math.exp((-2 * Math.PI * frequency) / rate);
+export function lowCut(samples, rate) {
+  const keep = Math.exp((-2 * Math.PI * LOWEST) / rate);
   let before = 0;
   let out = 0;
   const next = value => {

@@ -1,6 +1,6 @@
 // Things of the opening story, shared by the comic and the film. Each is a part of a scene, with its middle at x, y.
-import { glyphs } from '../glyph.mjs';
 import { banner, crag, hall, lantern, pine } from '../scenery.mjs';
+import { lettered } from '../shapes.mjs';
 import { mix, path, r, rng, stroke, T, times } from '../svg.mjs';
 
 const { ink, paper, cinnabar, gold } = T;
@@ -43,7 +43,7 @@ export const ledger = (x, y, k, angle = 0) =>
       path('M-85 -115H85V115H-85Z', '#2f4a63', EDGE) +
       stroke(`M62 -115V115${times(4, i => `M62 ${-84 + i * 56}H85`).join('')}`, paper[200], 3) +
       path('M-68 -98h56v160h-56Z', paper[100], EDGE) +
-      path(glyphs('人情簿', { size: 46, x: -40, y: -18, vertical: true }).d, ink[800]),
+      lettered('人情簿', { size: 46, x: -40, y: -18, vertical: true }, ink[800]),
   );
 
 /** The ledger, open: 340 x 220 at k = 1. With `torn`, only a stub is left of the right page. */

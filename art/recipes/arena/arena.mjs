@@ -19,9 +19,9 @@ import {
   slabs,
   terrace,
 } from '../../lib/scenery.mjs';
-import { oval } from '../../lib/shapes.mjs';
+import { oval, word } from '../../lib/shapes.mjs';
 import { lin, mix, notch, path, stroke, svg, T } from '../../lib/svg.mjs';
-import { crowd, drum, fade, ground, ring, shape, word } from './props.mjs';
+import { crowd, drum, fade, ground, ring, shape } from './props.mjs';
 
 const { ink, paper, gold, cinnabar, celadon } = T;
 

@@ -15,10 +15,10 @@ import {
   sky,
   terrace,
 } from '../../lib/scenery.mjs';
-import { oval } from '../../lib/shapes.mjs';
+import { oval, word } from '../../lib/shapes.mjs';
 import { brush, lin, mix, notch, path, r, stroke, svg, T, times } from '../../lib/svg.mjs';
 import { table } from '../../lib/tables.mjs';
-import { crowd, fade, shape, word } from './props.mjs';
+import { crowd, fade, shape } from './props.mjs';
 
 const { ink, gold, cinnabar } = T;
 

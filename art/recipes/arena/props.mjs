@@ -1,6 +1,5 @@
 // What the pictures of the arena, the peak contest and the river crossing share.
-import { glyphs } from '../../lib/glyph.mjs';
-import { oval, pen } from '../../lib/shapes.mjs';
+import { oval, pen, word } from '../../lib/shapes.mjs';
 import { lin, mix, path, r, rng, stroke, T, times } from '../../lib/svg.mjs';
 
 const { ink, paper, gold, cinnabar } = T;
@@ -15,12 +14,6 @@ export const fade = (id, from, to, way) =>
     ],
     way,
   );
-
-/** Brush letters with an ink outline `edge` wide. */
-export function word(text, x, y, size, fill, edge = 0) {
-  const { d } = glyphs(text, { size, x, y });
-  return (edge ? shape(d, ink[900], edge) : '') + path(d, fill);
-}
 
 /** A war drum on its stand, about 150 high at k = 1. */
 export const drum = (x, y, k, sign = '武') =>

@@ -19,7 +19,7 @@ import {
 } from '../../lib/scenery.mjs';
 import { air, block, breath, chime, run, skin, sound, string } from '../../lib/sound.mjs';
 import { at, inn, key, leaf, ledger, openLedger, rain } from '../../lib/story/props.mjs';
-import { box, disc } from '../../lib/shapes.mjs';
+import { box, disc, word } from '../../lib/shapes.mjs';
 import { lin, mix, notch, path, placed, r, rng, stroke, svg, T, times } from '../../lib/svg.mjs';
 
 const { ink, paper, cinnabar } = T;
@@ -89,7 +89,7 @@ const table = (x, y) =>
 const wok = (x, y) =>
   path(`M${x - 130} ${y}h260q-20 90 -130 90t-130 -90Z`, ink[700], `stroke="${ink[900]}" stroke-width="4"`) +
   `<ellipse cx="${x}" cy="${y}" rx="130" ry="22" fill="${ink[900]}" stroke="${ink[500]}" stroke-width="5"/>` +
-  path(glyphs('？', { size: 130, x: x + 24, y: y - 100 }).d, paper[100]);
+  word('？', x + 24, y - 100, 130, paper[100]);
 
 /** Each panel: its place on a page of 700 x 1240, its words, its mood, and its parts from back to front. */
 const PAGES = [

@@ -28,14 +28,15 @@ export const counter = (w, h, color = WOOD) => {
   );
 };
 
+const DRAWER = 44;
 /** Small drawers with brass rings, `columns` by `rows`, hanging from its upper left corner. */
-export const drawers = (columns, rows, size = 44) =>
-  flat(-6, -6, columns * size + 12, rows * size * 0.72 + 12, DARK) +
+export const drawers = (columns, rows) =>
+  flat(-6, -6, columns * DRAWER + 12, rows * DRAWER * 0.72 + 12, DARK) +
   times(columns * rows, i => {
-    const [x, y] = [(i % columns) * size, Math.floor(i / columns) * size * 0.72];
+    const [x, y] = [(i % columns) * DRAWER, Math.floor(i / columns) * DRAWER * 0.72];
     return (
-      box(x + 2, y + 2, size - 4, size * 0.72 - 4, WOOD, 1.6) +
-      disc(x + size / 2, y + size * 0.4, 4, gold[400], `stroke="${ink[900]}" stroke-width="1.2"`)
+      box(x + 2, y + 2, DRAWER - 4, DRAWER * 0.72 - 4, WOOD, 1.6) +
+      disc(x + DRAWER / 2, y + DRAWER * 0.4, 4, gold[400], `stroke="${ink[900]}" stroke-width="1.2"`)
     );
   }).join('');
 
@@ -50,8 +51,8 @@ export const sack = (color = paper[300]) =>
   stroke('M-11 -54H11', cinnabar[400], 5) +
   stroke('M-18 -38Q-24 -22 -18 -10M14 -40Q20 -26 16 -12', mix(color, ink[700], 0.4), 2);
 
-export const chest = (color = cinnabar[600]) =>
-  shape('M-52 0V-44Q-52 -72 0 -72Q52 -72 52 -44V0Z', color) +
+export const chest = () =>
+  shape('M-52 0V-44Q-52 -72 0 -72Q52 -72 52 -44V0Z', cinnabar[600]) +
   stroke('M-52 -42H52M-32 -68V0M32 -68V0', gold[400], 5) +
   box(-10, -52, 20, 22, gold[300], 2);
 
@@ -80,7 +81,7 @@ export const parcel = (w = 70, h = 50, color = paper[300]) =>
   stroke(`M0 ${-h}q-14 -14 -18 -2q4 8 18 2q14 -14 18 -2q-4 8 -18 2`, cinnabar[400], 4);
 
 /** A striped cloth roof on two poles, `w` wide and `h` high. */
-export const awning = (w, h, color, depth = 46) => {
+export const awning = (w, h, color) => {
   const strips = Math.round(w / 30);
   const step = w / strips;
   return (
@@ -88,7 +89,7 @@ export const awning = (w, h, color, depth = 46) => {
     times(strips, i => {
       const x = i * step - w / 2;
       return shape(
-        `M${r(x * 0.88)} ${-h - depth}H${r((x + step) * 0.88)}L${r(x + step)} ${-h}q${r(-step / 2)} 16 ${r(-step)} 0Z`,
+        `M${r(x * 0.88)} ${-h - 46}H${r((x + step) * 0.88)}L${r(x + step)} ${-h}q${r(-step / 2)} 16 ${r(-step)} 0Z`,
         i % 2 ? paper[200] : color,
         2,
       );
@@ -172,14 +173,15 @@ export const roofTop = (y, h, color) => ({
     stroke(times(38, i => `M${i * 20 + 4} ${y - 7}h11`).join(''), mix(color, '#000000', 0.35), 5),
 });
 
-export const cat = (color = ink[800]) =>
-  path('M-18 0Q-26 -34 -6 -44L-10 -62L-1 -55H8L16 -62L14 -42Q28 -20 20 0Z', color) +
-  stroke('M18 -2Q46 -4 40 -30', color, 7) +
+export const cat = () =>
+  path('M-18 0Q-26 -34 -6 -44L-10 -62L-1 -55H8L16 -62L14 -42Q28 -20 20 0Z', ink[800]) +
+  stroke('M18 -2Q46 -4 40 -30', ink[800], 7) +
   disc(1, -47, 1.8, gold[300]) +
   disc(9, -47, 1.8, gold[300]);
 
 /** A white wall under tiles that stands on y, with a round gate at x through which one sees what is behind. */
-export function moonGate(x, y, radius, tiles = '#3d5157') {
+export function moonGate(x, y, radius) {
+  const tiles = '#3d5157';
   const [top, middle] = [y - radius * 2.2, y - radius * 0.86];
   const hole = `M${x - radius} ${r(middle)}a${radius} ${radius} 0 1 0 ${radius * 2} 0a${radius} ${radius} 0 1 0 ${-radius * 2} 0Z`;
   const wall = (from, color) => path(`M-5 ${r(from)}H755V${y}H-5Z${hole}`, color, 'fill-rule="evenodd"');
@@ -192,13 +194,14 @@ export function moonGate(x, y, radius, tiles = '#3d5157') {
   );
 }
 
+const LEAF = '#5f8f5a';
 /** Broad leaves from one root. */
-export const plantain = (k, color = '#5f8f5a') =>
+export const plantain = k =>
   `<g transform="scale(${k})">` +
   [-62, -34, -8, 20, 46, 70]
     .map(
       (angle, i) =>
-        `<g transform="rotate(${angle})">${shape(`M0 0Q${-22 - (i % 2) * 6} -70 0 ${-130 - (i % 3) * 16}Q${24 + (i % 2) * 6} -70 0 0Z`, mix(color, i % 2 ? '#ffffff' : ink[900], 0.14), 2)}${stroke('M0 0V-118', mix(color, ink[900], 0.4), 2)}</g>`,
+        `<g transform="rotate(${angle})">${shape(`M0 0Q${-22 - (i % 2) * 6} -70 0 ${-130 - (i % 3) * 16}Q${24 + (i % 2) * 6} -70 0 0Z`, mix(LEAF, i % 2 ? '#ffffff' : ink[900], 0.14), 2)}${stroke('M0 0V-118', mix(LEAF, ink[900], 0.4), 2)}</g>`,
     )
     .join('') +
   '</g>';
@@ -221,8 +224,8 @@ export const umbrella = color =>
   stroke('M0 -122L-42 -67M0 -122V-67M0 -122L42 -67', mix(color, ink[900], 0.35), 2);
 
 /** Steps `w` wide that rise to the back. */
-export const steps = (w, count, color = STONE) =>
-  times(count, i => box((i * 9 - w) / 2, -(i + 1) * 14, w - i * 9, 14, mix(color, paper[100], i * 0.06), 2)).join('');
+export const steps = (w, count) =>
+  times(count, i => box((i * 9 - w) / 2, -(i + 1) * 14, w - i * 9, 14, mix(STONE, paper[100], i * 0.06), 2)).join('');
 
 /** A low table with two stools. */
 export const table = (things = '') =>

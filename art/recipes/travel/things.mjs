@@ -136,14 +136,13 @@ function steppingStones() {
   );
 }
 
-const node = (color, mark = '') =>
+const node = color =>
   svg(
     64,
     40,
     oval(32, 23, 29, 15, ink[800], 'opacity=".45"') +
       oval(32, 19, 27, 14, color, edge(gold[300], 3)) +
-      oval(32, 19, 13, 6, gold[200]) +
-      mark,
+      oval(32, 19, 13, 6, gold[200]),
   );
 
 /** Coins heaped at the foot of a chest. */

@@ -131,8 +131,8 @@ function medallion(state) {
   );
 }
 
-const BEAM = (w, y = 0) =>
-  box(0, y, w, 16, 'url(#wood)') + stroke(`M0 ${y + 1}H${w}`, gold[500], 2) + stroke(`M0 ${y + 15}H${w}`, ink[900], 2);
+const beam = w =>
+  box(0, 0, w, 16, 'url(#wood)') + stroke(`M0 1H${w}`, gold[500], 2) + stroke(`M0 15H${w}`, ink[900], 2);
 
 /** A bell on its piece of the beam: gilt once it rings, green with age before. */
 function bell(state) {
@@ -144,7 +144,7 @@ function bell(state) {
     164,
     148,
     (isOn ? disc(82, 84, 80, 'url(#light)') : '') +
-      BEAM(164) +
+      beam(164) +
       stroke('M66 16V40M98 16V40', cinnabar[isOn ? 400 : 600], 5) +
       shape(body, 'url(#bell)', 3) +
       stroke('M41 62Q82 52 123 62M30 122Q82 104 134 122', line, 2, 'opacity=".8"') +
@@ -209,6 +209,6 @@ export const pictures = {
   'treasure-lamp': { size: [72, 84], draw: lamp },
   'treasure-medallion': { size: [140, 140], scale: 1.5, draw: medallion },
   'treasure-bell': { size: [164, 148], scale: 1.5, draw: bell },
-  'treasure-beam': { size: [120, 16], slice: [0, 20, 0, 20], draw: () => svg(120, 16, BEAM(120), woodDef) },
+  'treasure-beam': { size: [120, 16], slice: [0, 20, 0, 20], draw: () => svg(120, 16, beam(120), woodDef) },
   'treasure-wheel': { size: [680, 680], scale: 1, draw: wheel },
 };

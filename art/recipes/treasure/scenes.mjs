@@ -1,5 +1,4 @@
 // The lands that treasures come from, the hall of the draws, and the scrolls that are drawn from.
-import { glyphs } from '../../lib/glyph.mjs';
 import { inlay } from '../../lib/icons.mjs';
 import {
   bamboo,
@@ -24,7 +23,7 @@ import {
   scene,
   willow,
 } from '../../lib/scenery.mjs';
-import { disc } from '../../lib/shapes.mjs';
+import { disc, word } from '../../lib/shapes.mjs';
 import { lin, mix, notch, path, rad, stroke, svg, T, times } from '../../lib/svg.mjs';
 
 const { ink, gold, cinnabar } = T;
@@ -144,8 +143,7 @@ function land(name) {
 // ---- the scrolls: gold on indigo, so that the light of a draw shows on them
 
 const SILK = '#17283f';
-const gilt = (d, width = 2, more = '') => stroke(d, gold[400], width, more);
-const word = (text, x, y, size, color = gold[300]) => path(glyphs(text, { size, x, y }).d, color);
+const gilt = (d, width = 2) => stroke(d, gold[400], width);
 const hills = (seed, x, y, w, amp) =>
   `<g transform="translate(${x} 0)">${path(ridge(seed, w, y, amp, y + 6, { len: 46, step: 6 }).d, 'url(#hill)', `stroke="url(#crest)" stroke-width="2.5" stroke-linejoin="round"`)}</g>\n`;
 const dial = radius =>
@@ -181,7 +179,7 @@ function map() {
       3,
       'stroke-dasharray="2 12"',
     ),
-    ...places.map(([name, x, y]) => word(name, x, y, 36)),
+    ...places.map(([name, x, y]) => word(name, x, y, 36, gold[300])),
     disc(345, 330, 90, 'url(#shine)'),
     inlay('open-treasure-chest', 'gold', { size: 130, x: 345, y: 322 }),
   ];
@@ -345,7 +343,7 @@ function digging() {
     `<g mask="url(#edge)">${body}</g><g transform="translate(290 206)">${spade}</g>` +
       path('M170 314Q262 226 356 280Q410 296 470 314Z', near) +
       hat +
-      path(glyphs('挖累了，歇会儿', { size: 30, x: 510, y: 124 }).d, ink[400]),
+      word('挖累了，歇会儿', 510, 124, 30, ink[400]),
     `${defs}${metal}${sides}<mask id="edge">${path('M0 0H668V320H0Z', 'url(#sides)')}</mask>`,
   );
 }

@@ -1,5 +1,4 @@
 // The world map: one hand scroll in blue and green, a vignette for each region, and the clouds over locked ones.
-import { glyphs } from '../../lib/glyph.mjs';
 import {
   bamboo,
   banner,
@@ -20,6 +19,7 @@ import {
   ripples,
   tree,
 } from '../../lib/scenery.mjs';
+import { lettered, word } from '../../lib/shapes.mjs';
 import { lin, notch, path, r, rad, rng, stroke, svg, T, times } from '../../lib/svg.mjs';
 import { table } from '../../lib/tables.mjs';
 import { ellipse, reeds, rock, willowTree } from '../travel/lands.mjs';
@@ -286,8 +286,8 @@ function scroll() {
       boat(1930, 872, 0.4, dawn.near) +
       birds(1040, 250, ink[600]) +
       birds(2000, 200, ink[600], 0.8),
-    path(glyphs('神州行旅图', { size: 46, x: 1190, y: 330, vertical: true }).d, ink[700]),
-    path(notch(1228, 380, 36, 36, 3), cinnabar[500]) + path(glyphs('游', { size: 26, x: 1246, y: 398 }).d, paper[100]),
+    lettered('神州行旅图', { size: 46, x: 1190, y: 330, vertical: true }, ink[700]),
+    path(notch(1228, 380, 36, 36, 3), cinnabar[500]) + word('游', 1246, 398, 26, paper[100]),
     stroke(`M44 -145V1479M${WIDTH - 44} -145V1479`, gold[500], 14) + roller(0) + roller(WIDTH - 36),
   );
   return canvas(WIDTH, body, defs);

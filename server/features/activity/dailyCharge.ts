@@ -1,5 +1,6 @@
 // A gift for the day's first payment; the gifts take turns.
 import { mwinTypeConst } from '#src/game/config/WinTypeConst';
+import { mactivityConst } from '#src/game/features/activity/ActivityConst';
 import { PacketID } from '#src/game/net/PacketID';
 import { activitiesOf, type Activity, pushActivities, requireActivity } from '../../base/activities';
 import { sendLeftOvers } from '../../base/mail';
@@ -13,7 +14,7 @@ import { PlayerState } from '../../core/State';
 import { tables } from '../../core/Tables';
 
 const DAILY_CHARGE = 1701;
-const [LOCK, UNLOCK, GOT] = [0, 1, 2];
+const { LOCK, UNLOCK, GOT } = mactivityConst.GET_STATE;
 
 const dailyCharge = new PlayerState('dailyCharge', () => ({ isClaimed: false }));
 

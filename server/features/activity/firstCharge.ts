@@ -1,5 +1,6 @@
 // The gifts for a first payment: three tiers, each paying on six days from the one on which it was reached.
 import { ITEM_ID } from '#src/game/config/ItemId';
+import { CENTS, OFFER_SEEN } from '#src/game/features/activity/ActivityConst';
 import { PacketID } from '#src/game/net/PacketID';
 import { pushActivities, requireActivity } from '../../base/activities';
 import { recharges } from '../../base/recharges';
@@ -10,12 +11,9 @@ import type { Player } from '../../core/Player';
 import { refuse } from '../../core/Refusal';
 import { PlayerState } from '../../core/State';
 import { tables } from '../../core/Tables';
-import { CENTS } from './orders';
 
 const FIRST_CHARGE = 201;
 const DAYS = [1, 2, 3, 4, 5, 6] as const;
-/** `firstRecharge` of a player who has been shown the offer. */
-const SEEN = 2;
 
 interface Tier {
   reachedAt: number;
@@ -73,7 +71,7 @@ export const feature: Feature = {
     },
   },
 
-  atLogin: player => (firstCharge.of(player).isSeen ? { firstRecharge: SEEN } : {}),
+  atLogin: player => (firstCharge.of(player).isSeen ? { firstRecharge: OFFER_SEEN } : {}),
   veteran: player => void (firstCharge.of(player).isSeen = true),
 };
 

@@ -1,5 +1,6 @@
 // Funds: bought once, paid out step by step as the player gets on.
 import { mwinTypeConst } from '#src/game/config/WinTypeConst';
+import { FUND_STATE } from '#src/game/features/activity/ActivityConst';
 import { PacketID } from '#src/game/net/PacketID';
 import { type Activity, pushActivities, requireActivity } from '../../base/activities';
 import type { Feature } from '../../core/Feature';
@@ -11,7 +12,7 @@ import { PlayerState } from '../../core/State';
 import { type Row, tables } from '../../core/Tables';
 
 const FUNDS = 901;
-const [AHEAD, DUE, CLAIMED] = [1, 2, 3];
+const { AHEAD, DUE, CLAIMED } = FUND_STATE;
 /** What each type of fund follows. */
 const MEASURES: Readonly<Record<number, number>> = {
   1: PROGRESS.ROAD_NODE,

@@ -1,5 +1,6 @@
 // Ingots for money; the first purchase of each pack brings the larger bonus.
 import { mwinTypeConst } from '#src/game/config/WinTypeConst';
+import { CENTS } from '#src/game/features/activity/ActivityConst';
 import { PacketID } from '#src/game/net/PacketID';
 import { activitiesOf } from '../../base/activities';
 import { recharges } from '../../base/recharges';
@@ -8,7 +9,6 @@ import { toGoods } from '../../core/goods';
 import { refuse } from '../../core/Refusal';
 import { PlayerState } from '../../core/State';
 import { tables } from '../../core/Tables';
-import { CENTS } from './orders';
 
 const GOLD_SHOP = 101;
 

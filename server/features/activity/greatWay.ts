@@ -1,5 +1,6 @@
 // The fourteen-day road: tasks and a pack for each day, a reward for a full day, and boxes for each week's points.
 import { ITEM_ID } from '#src/game/config/ItemId';
+import { CAMP } from '#src/game/config/SharedConst';
 import { mwinTypeConst } from '#src/game/config/WinTypeConst';
 import { PacketID } from '#src/game/net/PacketID';
 import type { TeachingTaskInfo } from '#src/gen/fields';
@@ -18,7 +19,7 @@ import { type Row, tables } from '../../core/Tables';
 const GREAT_WAY = 701;
 const PERIOD_DAYS = 7;
 const [LOCKED, UNDER_WAY, DONE, CLAIMED] = [0, 1, 2, 3];
-const RIGHTEOUS = 1;
+const { HONEST } = CAMP;
 
 type Task = Row<'teaching_task'>;
 
@@ -128,7 +129,7 @@ const tasksOf = (day: number): readonly Task[] => tables.where('teaching_task', 
 const markOf = ({ status, progress }: TeachingTaskInfo): string => `${status} ${progress}`;
 
 const bySide = (player: Player, justiceId: number, evilId: number): Goods[] =>
-  rewardGoods(campOf(player) === RIGHTEOUS ? justiceId : evilId);
+  rewardGoods(campOf(player) === HONEST ? justiceId : evilId);
 
 const requireDay = (player: Player, activity: Activity, day: number) =>
   daysOf(activity).find(({ UniqueID }) => UniqueID === day && day <= today(player, activity)) ?? refuse('还没到那一天');

@@ -1,5 +1,6 @@
 // Cards that pay every day, for a month or for ever.
 import { mwinTypeConst } from '#src/game/config/WinTypeConst';
+import { CARD_STATUS } from '#src/game/features/activity/ActivityConst';
 import { PacketID } from '#src/game/net/PacketID';
 import { activitiesOf, type Activity, pushActivities, requireActivity } from '../../base/activities';
 import { sendLeftOvers } from '../../base/mail';
@@ -12,7 +13,7 @@ import { PlayerState } from '../../core/State';
 import { tables } from '../../core/Tables';
 
 const MONTH_CARDS = 601;
-const [INACTIVE, CLAIMABLE, CLAIMED] = [0, 1, 2];
+const { INACTIVE, CLAIMABLE, CLAIMED } = CARD_STATUS;
 
 export const monthCards = new PlayerState('monthCards', () => ({
   /** When each card ends, by type; 0 for never. */

@@ -1,6 +1,8 @@
 // Purchases for money. None is involved: an order counts as paid when `goldPay` or `settleOrder` says so.
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { mwinTypeConst } from '#src/game/config/WinTypeConst';
+import { CENTS } from '#src/game/features/activity/ActivityConst';
+import { mbagConst } from '#src/game/features/bag/BagConst';
 import { PacketID } from '#src/game/net/PacketID';
 import { kindOf, type Offer, requireActivity } from '../../base/activities';
 import { recharges } from '../../base/recharges';
@@ -11,12 +13,11 @@ import { Refusal, refuse } from '../../core/Refusal';
 import { PlayerState } from '../../core/State';
 import { tables } from '../../core/Tables';
 
-const RECHARGE_CARD = 3019901;
+const { RECHARGE_CARD } = mbagConst;
 const INGOTS_A_YUAN = 100;
 const LARGEST_ID = 2 ** 31 - 1;
 /** The server is not told of a cancelled payment, so the oldest unpaid orders are dropped. */
 const MOST_UNPAID = 50;
-export const CENTS = 100;
 
 interface Order {
   orderId: string;

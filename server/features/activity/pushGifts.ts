@@ -1,5 +1,6 @@
 // Bags that are offered once, for a day: when the player has come so far, or has spent the last of something.
 import { mwinTypeConst } from '#src/game/config/WinTypeConst';
+import { RUNS_SHORT } from '#src/game/features/activity/ActivityConst';
 import { PacketID } from '#src/game/net/PacketID';
 import { activitiesOf } from '../../base/activities';
 import { DAY } from '../../core/calendar';
@@ -12,8 +13,6 @@ import { PlayerState } from '../../core/State';
 import { type Row, tables } from '../../core/Tables';
 
 const PUSH_GIFT = 401;
-/** The trigger whose parameter is an item that has run out. */
-const RUN_OUT = 2066;
 
 type Bag = Row<'popup_config'>;
 
@@ -45,7 +44,7 @@ export const feature: Feature = {
   on: {
     spent(player, { itemId }) {
       if (!player.count(itemId))
-        offerBags(player, bag => bag.TriggerCondition === RUN_OUT && bag.TriggerParam === itemId);
+        offerBags(player, bag => bag.TriggerCondition === RUNS_SHORT && bag.TriggerParam === itemId);
     },
   },
   atLogin: offerEarned,
@@ -67,7 +66,7 @@ const isLive = (player: Player, bag: Bag): boolean => infoOf(player, bag).endTim
 function offerEarned(player: Player): void {
   offerBags(
     player,
-    bag => bag.TriggerCondition !== RUN_OUT && isReached(player, bag.TriggerCondition, bag.TriggerParam),
+    bag => bag.TriggerCondition !== RUNS_SHORT && isReached(player, bag.TriggerCondition, bag.TriggerParam),
   );
 }
 

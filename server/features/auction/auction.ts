@@ -12,7 +12,7 @@ import { sendMail } from '../../base/mail';
 import { DAY, HOUR, MINUTE } from '../../core/calendar';
 import type { Feature } from '../../core/Feature';
 import type { GameServer } from '../../core/GameServer';
-import type { Goods } from '../../core/goods';
+import { type Goods, pairGoods } from '../../core/goods';
 import type { Player } from '../../core/Player';
 import { Random } from '../../core/Random';
 import { refuse } from '../../core/Refusal';
@@ -34,7 +34,6 @@ import {
   recordDeal,
   SHOW_TIME,
 } from './lots';
-import { pairGoods } from '../../core/goods';
 
 const { AUCTION_BP, AUCTION_SJ } = mauctionConst.AUCTION_TYPE;
 const { AUCTION_JUNTO, AUCTION_WORLD } = mfunctionUnlockConst.FUNC_ID;

@@ -8,7 +8,7 @@ import { heroesOf, heroOf, heroPower } from '../../base/heroes';
 import { sendLeftOvers } from '../../base/mail';
 import { dayStart } from '../../core/calendar';
 import type { Feature } from '../../core/Feature';
-import { type Goods, merged, toGoods } from '../../core/goods';
+import { type Goods, merged, PLAIN_REWARD_WINDOW, toGoods } from '../../core/goods';
 import type { Player } from '../../core/Player';
 import { isReached, PROGRESS } from '../../core/progress';
 import { refuse } from '../../core/Refusal';
@@ -32,7 +32,6 @@ import {
 import { buy, callTrader, stockShop } from './shop';
 
 const { AFFAIR_ID, BATTLE_RESULT, DEATH_TYPE, G_ID, UNLOCK_NAME } = mcloudSpaceConst;
-const PLAIN_REWARD_WINDOW = 1;
 /** Of a hero's full life. */
 const SALVE_SHARE = 0.5;
 /** A drum lies on every floor whose number is a multiple of this. */

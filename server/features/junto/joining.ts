@@ -1,7 +1,13 @@
 // The ways into a guild: lists, founding, applications and invitations.
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
 import { mfunctionUnlockConst } from '#src/game/features/guide/FunctionUnlockConst';
-import { ALL_GUILDS, ALL_PLAYERS, FOUNDING_NAME_MAX, mjuntoConst } from '#src/game/features/junto/JuntoConst';
+import {
+  ALL_GUILDS,
+  ALL_PLAYERS,
+  FOUNDING_NAME_MAX,
+  mjuntoConst,
+  MOST_APPLICANTS,
+} from '#src/game/features/junto/JuntoConst';
 import { PacketID } from '#src/game/net/PacketID';
 import { otherPlayer } from '../../base/cards';
 import { announce } from '../../base/chat';
@@ -34,7 +40,6 @@ const WELCOME_LINE = 2010;
 /** Enough to unlock the coffers, without which nobody can donate. */
 const FOUNDING_FUND = 1000;
 const INVITES_A_DAY = 10;
-const MOST_APPLICANTS = 100;
 const LISTED = { GUILDS: 50, CANDIDATES: 10 };
 
 const lists = (pending: readonly Pending[], { id }: Player): boolean => pending.some(one => one.playerId === id);
@@ -156,7 +161,9 @@ export function withdrawOffers(game: GameServer, guild: Guild): void {
 
 function chosenApplicants(game: GameServer, guild: Guild, playerIds: readonly string[]): Player[] {
   const chosen = applicantsOf(game, guild).filter(({ id }) => [id, ALL_PLAYERS].some(one => playerIds.includes(one)));
-  return chosen.length ? chosen : refuse('门口没有人在等');
+  if (chosen.length) return chosen;
+  // Another officer may have answered first.
+  return refuse(playerIds.includes(ALL_PLAYERS) ? '门口没有人在等' : '这位已经不在门口了');
 }
 
 const inviteCount = (player: Player) => ({

@@ -1,5 +1,6 @@
 // Titles, the moral floor that a title sets, reputation tiers, and the boxes of the prestige levels.
 import { ITEM_ID } from '#src/game/config/ItemId';
+import { CAMP } from '#src/game/config/SharedConst';
 import { mwinTypeConst } from '#src/game/config/WinTypeConst';
 import { PacketID } from '#src/game/net/PacketID';
 import { attrsFrom } from '../../base/attributes';
@@ -13,7 +14,7 @@ import { refuse } from '../../core/Refusal';
 import { PlayerState } from '../../core/State';
 import { tables } from '../../core/Tables';
 
-const RIGHTEOUS = 1;
+const { HONEST } = CAMP;
 const VETERAN_UNCLAIMED_BOXES = 2;
 
 export const titles = new PlayerState('titles', () => ({
@@ -38,7 +39,7 @@ const boxOf = (level: number): Goods[] => [
 /** The size of the moral value that leads out of a level, on the player's side. */
 function moralToLeave(player: Player, level: number): number {
   const { JusticeValGood, JusticeValEvil } = titleRow(level);
-  return Math.abs(campOf(player) === RIGHTEOUS ? JusticeValGood : JusticeValEvil);
+  return Math.abs(campOf(player) === HONEST ? JusticeValGood : JusticeValEvil);
 }
 
 /** A title keeps the moral value on its side, and at least as large as it took to earn the title. */
@@ -57,7 +58,7 @@ function changeMoralWithinTitle(player: Player, by: number): void {
 
 /** Each side's reward for a title is paid once, also after a reset. */
 function payTitleReward(player: Player, level: number): Goods[] {
-  const isGood = campOf(player) === RIGHTEOUS;
+  const isGood = campOf(player) === HONEST;
   const paid = titles.of(player)[isGood ? 'gotGoodTitleRewardList' : 'gotEvilTitleRewardList'];
   if (paid.includes(level)) return [];
   paid.push(level);

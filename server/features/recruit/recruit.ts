@@ -1,5 +1,6 @@
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
 import { ITEM_ID } from '#src/game/config/ItemId';
+import { mfunctionUnlockConst } from '#src/game/features/guide/FunctionUnlockConst';
 import { mactivityConst } from '#src/game/features/activity/ActivityConst';
 import { mrecruitConst } from '#src/game/features/recruit/RecruitConst';
 import { PacketID } from '#src/game/net/PacketID';
@@ -11,7 +12,7 @@ import { hasPrivilegeGift } from '../../base/privileges';
 import { recharges } from '../../base/recharges';
 import { weekStart } from '../../core/calendar';
 import type { Feature } from '../../core/Feature';
-import { type Goods, merged, times, toGoods } from '../../core/goods';
+import { type Goods, merged, PLAIN_REWARD_WINDOW, times, toGoods } from '../../core/goods';
 import type { Player } from '../../core/Player';
 import { countDeed, PROGRESS } from '../../core/progress';
 import { refuse } from '../../core/Refusal';
@@ -25,12 +26,9 @@ const { RECRUIT_XS, RECRUIT_XK, RECRUIT_JHL, RECRUIT_MX } = mrecruitConst.RECRUI
 const { JUSTICE, EVIL, NEUTRAL } = mrecruitConst.RECRUIT_CAMP_TYPE;
 const { RECRUIT_ONCE, RECRUIT_TEN } = mrecruitConst.RECRUIT_NUM;
 
-const RECRUIT_FUNCTION = 2004;
 /** The row of `system_message` that announces a hero. */
 const ANNOUNCEMENT = 1001;
 const SHOP_COIN_A_DRAW = { itemId: ITEM_ID.COIN_XM, num: 2 };
-/** A row of `rewardui_type` that shows the plain list. */
-const PLAIN_REWARD_WINDOW = 1;
 /** What a hero adds to a draw's luck value, by quality. */
 const LUCK: Readonly<Record<number, number>> = { 3: 1, 4: 4, 5: 16, 6: 28, 7: 40 };
 
@@ -84,7 +82,7 @@ const wishInfo = (player: Player) => ({
 });
 
 function requirePool(player: Player, type: number): void {
-  requireFunction(player, RECRUIT_FUNCTION);
+  requireFunction(player, mfunctionUnlockConst.FUNC_ID.RECRUIT);
   const { OpenLv, UnlockProgress, SummonName } = tables.row('summon_base', 'SummonType', type);
   const isOpenByVip = type === RECRUIT_JHL && vip.of(player).level >= UnlockProgress;
   if (levelOf(player) < OpenLv && !isOpenByVip) refuse(`${SummonName}还没有开放`);

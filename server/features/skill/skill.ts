@@ -2,7 +2,7 @@ import { FIGHT_TYPE } from '#src/game/features/battle/FightConst';
 import { PacketID } from '#src/game/net/PacketID';
 import type { LvUpSkillCS, SkillDataSC } from '#src/gen/fields';
 import type { Fight } from '../../base/fights/fight';
-import { findHero, type Hero, heroesOf, heroOf, refreshHero, refreshHeroes } from '../../base/heroes';
+import { ADEPT, findHero, type Hero, heroesOf, heroOf, refreshHero, refreshHeroes } from '../../base/heroes';
 import type { Feature } from '../../core/Feature';
 import type { Player } from '../../core/Player';
 import { refuse } from '../../core/Refusal';
@@ -40,8 +40,6 @@ import {
 
 /** Mastery that a won fight gives each skill in use. */
 const FIGHT_MASTERY = 1;
-/** The veteran's hero who has worked on a tree: 应茯. */
-const ADEPT = 1020202;
 
 /** By hero, how many trees the client knows of. */
 const announced = new PlayerState('announcedTrees', () => ({ counts: {} as Record<string, number> }));

@@ -7,6 +7,7 @@ import type { FightSC, ItemAttrInfo } from '#src/gen/fields';
 import { challenge } from '../../base/fights/fight';
 import { addAssistants, missionSide, playerSide } from '../../base/fights/sides';
 import { assistantPlaces, teamsOf } from '../../base/lineups';
+import { MINUTE } from '../../core/calendar';
 import { type Goods, toGoods } from '../../core/goods';
 import type { Player } from '../../core/Player';
 import { refuse } from '../../core/Refusal';
@@ -15,7 +16,7 @@ import { layerRow, levelCost, levelRow, type Skill, type Studied } from './trees
 
 const { UPGRADE, BREAK, SPECIAL_BREAK, FIGHT_BREAK } = mskillConst.SKILL_IS_BREAK_TYPE;
 /** After a lost break fight, in milliseconds. */
-const REST = 10 * 60_000;
+const REST = 10 * MINUTE;
 const DEFAULT_PLACE = 2;
 
 const itemRow = (itemId: number) => tables.find('item', 'ItemID', itemId) ?? refuse('没有这件东西');

@@ -15,7 +15,7 @@ import { sendMail } from '../../base/mail';
 import { nextTimeOfDay } from '../../core/calendar';
 import type { Feature } from '../../core/Feature';
 import type { GameServer } from '../../core/GameServer';
-import { toGoods } from '../../core/goods';
+import { PLAIN_REWARD_WINDOW, toGoods } from '../../core/goods';
 import type { Player } from '../../core/Player';
 import { isReached } from '../../core/progress';
 import { refuse } from '../../core/Refusal';
@@ -32,7 +32,6 @@ const BOT_HOUR = '20:00';
 /** Of the strongest bot of a group over the weakest, at the start of a season. */
 const BOT_LEAD = 700;
 const VETERAN_LEAD = 420;
-const PLAIN_REWARD_WINDOW = 1;
 
 export const feature: Feature = {
   answers: {

@@ -3,7 +3,7 @@ import { mswordConst } from '#src/game/features/sword/SwordConst';
 import { PacketID } from '#src/game/net/PacketID';
 import { sendLeftOvers } from '../../base/mail';
 import type { Answers } from '../../core/Feature';
-import { type Goods, rewardGoods } from '../../core/goods';
+import { type Goods, PLAIN_REWARD_WINDOW, rewardGoods } from '../../core/goods';
 import type { Player } from '../../core/Player';
 import { refuse } from '../../core/Refusal';
 import { PlayerState } from '../../core/State';
@@ -11,7 +11,6 @@ import { type Row, tables } from '../../core/Tables';
 
 const { TASKS_TATE_1: OPEN, TASKS_TATE_2: DONE, TASKS_TATE_3: CLAIMED } = mswordConst.TASK_STATE;
 const { DAILY, SEASON } = mswordConst.TASK_TYPE;
-const PLAIN_REWARD_WINDOW = 1;
 
 interface Period {
   /** `score` is the highest of the season. */

@@ -1,6 +1,7 @@
 // Idle income, quick hang-ups, and the special items that pets fetch. All of it is worked out from the clock when asked.
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { mwinTypeConst } from '#src/game/config/WinTypeConst';
+import { mfunctionUnlockConst } from '#src/game/features/guide/FunctionUnlockConst';
 import { mtravelConst } from '#src/game/features/travel/TravelConst';
 import { mlevelPriConst } from '#src/game/features/vip/LevelPrivilegeConst';
 import { PacketID } from '#src/game/net/PacketID';
@@ -22,7 +23,6 @@ import { privilegeValue } from '../vip';
 const { HANGUP_EXP, HANGUP_MONEY, HANGUP_TIME } = mlevelPriConst.LVEL_PRIVILEGE_TYPE;
 const { INCOME, ITEM } = mtravelConst.HANGUP_REWARD_TYPE;
 
-const SPEED_UP_FUNCTION = 4006;
 /** What the privilege gifts add: a share of the copper, and quick hang-ups a day. */
 const GIFT = { COPPER: { id: 3, share: 0.1 }, SPEED_UPS: { id: 5, count: 2 } };
 /** The income starts with this much, so that the chest is not empty when it is first opened. */
@@ -174,7 +174,7 @@ export const idleAnswers: Answers = {
   },
 
   [PacketID.WS_MSG_OP_SPEEDUP]: player => {
-    requireFunction(player, SPEED_UP_FUNCTION);
+    requireFunction(player, mfunctionUnlockConst.FUNC_ID.TRAVEL_HANGUP);
     const before = speedUpCounts(player);
     if (!before.speedNumber) return { retCode: 1, ...before };
     player.spend([{ itemId: ITEM_ID.INGOT, num: before.costNum }]);

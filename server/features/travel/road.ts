@@ -1,6 +1,7 @@
 // The nodes of the road with their rooms, the chapter boxes and the stage rewards.
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
 import { ITEM_ID } from '#src/game/config/ItemId';
+import { CAMP } from '#src/game/config/SharedConst';
 import { mwinTypeConst } from '#src/game/config/WinTypeConst';
 import { mtravelConst } from '#src/game/features/travel/TravelConst';
 import { PacketID } from '#src/game/net/PacketID';
@@ -20,7 +21,7 @@ import { type Row, tables } from '../../core/Tables';
 import { pushIdleInfo } from './idle';
 
 const { HERO, ITEM } = mtravelConst.TRAVEL_STAGE_REWARD_TYPE;
-const RIGHTEOUS = 1;
+const { HONEST } = CAMP;
 
 export const road = new PlayerState('road', () => ({
   /** The completed rooms of the current node, in order. */
@@ -87,7 +88,7 @@ function stageInfo(player: Player, type: number): StageRewardInfo {
 }
 
 function stageGoods(player: Player, type: number, travelId: number): Goods[] {
-  const side = campOf(player) === RIGHTEOUS ? 'Justice' : 'Evil';
+  const side = campOf(player) === HONEST ? 'Justice' : 'Evil';
   const row = stageRows(type).find(one => one.TravelID === travelId) ?? refuse('这一关没有奖励');
   return 'JusticeRoleID' in row ? [heroItem(row[`${side}RoleID`])] : rollReward(player.random, row[`${side}RewardID`]);
 }
@@ -142,7 +143,7 @@ export function roadVeteran(player: Player): void {
     stageRows(type)
       .filter(row => row.TravelID < travelId)
       .slice(0, -left)
-      .map(row => ({ travelId: row.TravelID, camp: RIGHTEOUS }));
+      .map(row => ({ travelId: row.TravelID, camp: HONEST }));
   road.of(player).claimed = { [HERO]: allBut(HERO, 1), [ITEM]: allBut(ITEM, 2) };
   const rooms = tables.rows('maze_travel').filter(room => room.AffairID && room.TravelId < travelId);
   for (const { AffairID } of rooms) markAffairDone(player, AffairID);

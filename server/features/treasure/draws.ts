@@ -1,6 +1,7 @@
 // The three draws, and their two exchanges.
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { mwinTypeConst } from '#src/game/config/WinTypeConst';
+import { mfunctionUnlockConst } from '#src/game/features/guide/FunctionUnlockConst';
 import { EXCHANGE_TYPE, mtreasureEquipConst, TREASURE_AREAS } from '#src/game/features/treasure/TreasureEquipConst';
 import { PacketID } from '#src/game/net/PacketID';
 import type { JewelleryDrawSC } from '#src/gen/fields';
@@ -16,7 +17,12 @@ import { incomeFactor } from './collection';
 
 const { TREASURE, EQUIP, EXQUISITE } = mtreasureEquipConst.DRAW_TYPE;
 
-const FUNCTIONS: Readonly<Record<number, number>> = { [TREASURE]: 2102, [EQUIP]: 6802, [EXQUISITE]: 6803 };
+const { DRAW, EQUIP_DRAW, EXQUISITE_DRAW } = mfunctionUnlockConst.FUNC_ID;
+const FUNCTIONS: Readonly<Record<number, number>> = {
+  [TREASURE]: DRAW,
+  [EQUIP]: EQUIP_DRAW,
+  [EXQUISITE]: EXQUISITE_DRAW,
+};
 /** Treasure draws that open each further area's pool. */
 const DRAWS_PER_AREA = 20;
 const SCORE_PER_DRAW = 10;

@@ -1,6 +1,7 @@
 // The world map: regions, buildings and rooms, their events and earnings, and the deeds.
 import { COMMON_EVENTFLAG } from '#src/game/config/SharedConst';
 import { mwinTypeConst } from '#src/game/config/WinTypeConst';
+import { mfunctionUnlockConst } from '#src/game/features/guide/FunctionUnlockConst';
 import { mworldConst } from '#src/game/features/world/WorldConst';
 import { mworldType } from '#src/game/features/world/WorldType';
 import { PacketID } from '#src/game/net/PacketID';
@@ -39,7 +40,7 @@ import {
 } from './places';
 
 const { BUILD_TYPE, WORLD_TASK_STATUS } = mworldConst;
-const WORLD_FUNCTION = 4001;
+const { WORLD: WORLD_FUNCTION } = mfunctionUnlockConst.FUNC_ID;
 
 const practiceIn = (player: Player, buildId: number) =>
   player.game.features.findLast(feature => feature.practiceIn)?.practiceIn?.(player, buildId);

@@ -55,7 +55,7 @@ test.each([
   const seen: number[] = [];
   let now = -1; // the first frame arms the timer
   JTimer.schedule(kettle, 2, () => seen.push(now), repeat, delay);
-  for (; now < 12;) {
+  while (now < 12) {
     now++;
     engine.frame.step(1);
   }

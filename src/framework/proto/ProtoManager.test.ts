@@ -43,7 +43,7 @@ test.each([
   { name: 'a message nobody described', id: PacketID.WS_MSG_KNIGHT_LIST_INFO, fields: { a: 1 }, body: null, fault: '' },
 ])('encodes $name', ({ id, fields, body, fault }) => {
   expect(hex(ProtoManager.encodeMsg2Bytes(id, fields))).toBe(body);
-  expect(mtrace.takeFaults().join()).toContain(fault);
+  expect(mtrace.takeFaults()).toEqual(fault ? [expect.stringContaining(fault)] : []);
 });
 
 test('a password or token never reaches the log', () => {
@@ -79,7 +79,7 @@ test.each([
 ])('hands back the bytes of $name', ({ id, bytes, fault }) => {
   const body = Uint8Array.from(bytes);
   expect(ProtoManager.decodeBytes2Msg(id, body)).toBe(body);
-  expect(mtrace.takeFaults().join()).toContain(fault);
+  expect(mtrace.takeFaults()).toEqual(fault ? [expect.stringContaining(fault)] : []);
 });
 
 test('messages are found by bare name under a registered package only', () => {

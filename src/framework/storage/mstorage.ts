@@ -19,7 +19,7 @@ function setItem(key: string, value: Value | undefined): void {
   }
 }
 
-function getItem<D extends Value>(key: string, fallback?: D): Value | undefined {
+function getItem(key: string, fallback?: Value): Value | undefined {
   if (!key) return undefined;
   const known = cache.get(key);
   if (known !== undefined && known !== null) return known;

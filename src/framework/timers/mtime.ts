@@ -1,5 +1,6 @@
 import { serverClock } from './serverClock';
 
+export const ONE_MINUTE_MILLSECS = 60000;
 export const ONE_HOUR_MILLSECS = 3600000;
 export const ONE_DAY_MILLSECS = 86400000;
 
@@ -47,7 +48,7 @@ const two = (n: number): string => (n < 10 ? `0${n}` : String(n));
 
 /** Of the server, in milliseconds east of UTC; none while it is the device's own, or not known yet. */
 let zone: number | null = null;
-const deviceZone = (time: number): number => -60_000 * new Date(time).getTimezoneOffset();
+const deviceZone = (time: number): number => -ONE_MINUTE_MILLSECS * new Date(time).getTimezoneOffset();
 const zoneAt = (time: number): number => zone ?? deviceZone(time);
 /** What calendar and clock show where the server stands: to be read with the UTC getters. */
 const wall = (time: number): Date => new Date(time + zoneAt(time));
@@ -97,9 +98,9 @@ function secFormat(seconds: number, pattern: string = PATTERNS.EYMDHMS, pad = tr
 }
 
 /** How long something still lasts: the pattern's smallest unit reads at least 1 until the last second. */
-function timeLeft(seconds: number, pattern: string, pad = true): string {
+function timeLeft(seconds: number, pattern: string): string {
   const [, smallest] = UNITS.findLast(([token]) => pattern.includes(token)) ?? ['', 0];
-  return secFormat(seconds < 1 ? seconds : Math.max(seconds, smallest), pattern, pad);
+  return secFormat(seconds < 1 ? seconds : Math.max(seconds, smallest), pattern);
 }
 
 const diffTimeStampFormat = (ms: number, pattern: string = PATTERNS.EYMDHMS, pad = true) =>

@@ -1,7 +1,7 @@
 import { Color } from '#src/engine';
 import { BundleName } from './BundleName';
 import { PkgBundleName } from './PkgBundleName';
-import { COMMON_EVENTFLAG, NAME_LIMIT, DATA_UPDATE_TIME, FORMATION_FID } from './SharedConst';
+import { CAMP, COMMON_EVENTFLAG, NAME_LIMIT, DATA_UPDATE_TIME, FORMATION_FID } from './SharedConst';
 import { twoWay } from './twoWay';
 
 type ByQuality<T> = Readonly<Partial<Record<number, T>>>;
@@ -41,7 +41,7 @@ export const mcommonConst = {
   } as Readonly<Partial<Record<number, string>>>,
   DEF_SUB_FID: 0,
 
-  ROLE_CAMPID: twoWay({ ALL: 0, HONEST: 1, EVIL: 2, NEUTRAL: 3, QUNHAO: 4 }),
+  ROLE_CAMPID: twoWay(CAMP),
   CAMP_ICON: { 1: 'T_icon_zt_zheng', 2: 'T_icon_zt_xie', 3: 'T_icon_zt_zhong', 4: 'T_icon_zt_qun' } as Readonly<
     Partial<Record<number, string>>
   >,

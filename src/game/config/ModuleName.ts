@@ -1,4 +1,4 @@
-/** Every screen, by the name under which its class is registered. */
+/** Every screen, by the name under which its class is registered. A few names belong to no class. */
 export const ModuleName = {
   AlertModule: 'AlertModule',
   AlertPropCostModule: 'AlertPropCostModule',

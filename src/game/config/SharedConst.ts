@@ -22,3 +22,5 @@ export const NAME_LIMIT = { MIN: 2, MAX: 6 } as const;
 
 /** Whether a step finished its story event. */
 export const COMMON_EVENTFLAG = { NO: 0, YES: 1 } as const;
+/** The sides that a hero can be on. A player is on one of the first two. */
+export const CAMP = { ALL: 0, HONEST: 1, EVIL: 2, NEUTRAL: 3, QUNHAO: 4 } as const;

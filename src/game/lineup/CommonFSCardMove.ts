@@ -1,5 +1,4 @@
-import { clamp } from '#src/engine';
-import type { Point } from '#src/engine';
+import { clamp, type Point } from '#src/engine';
 import { fClass, JTimer } from '#src/framework';
 import type { CompFSRoleCardGui, CompFSRoleCardMoveGui } from '#src/gen/gui/Common';
 import { UI_EVENT, type UiEvent, uiTouch } from '#src/uikit';

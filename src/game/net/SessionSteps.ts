@@ -13,18 +13,18 @@ interface Steps {
   restart(): void;
 }
 
-const bound: { [Name in keyof Steps]?: Steps[Name][] } = {};
+const bound: { [Name in keyof Steps]?: (() => void)[] } = {};
 
 /** What features do at certain steps of the session. Each binds its own as it is defined, like its packets. */
 export const msessionSteps = {
   bind(steps: Partial<Steps>): void {
-    for (const [name, run] of Object.entries(steps)) ((bound[name as keyof Steps] ??= []) as (typeof run)[]).push(run);
+    for (const [name, run] of Object.entries(steps)) (bound[name as keyof Steps] ??= []).push(run);
   },
 
-  run<Name extends keyof Steps>(name: Name, ...args: Parameters<Steps[Name]>): void {
-    for (const run of (bound[name] ?? []) as ((...args: Parameters<Steps[Name]>) => void)[]) {
+  run(name: keyof Steps): void {
+    for (const run of bound[name] ?? []) {
       try {
-        run(...args);
+        run();
       } catch (error) {
         reportCaught(error, 'session step failed', name); // one feature's exception must not block the login
       }

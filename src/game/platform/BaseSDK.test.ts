@@ -63,7 +63,7 @@ test.each([
   const native = new NativeStandIn('other');
   if (file) native.put('/app/platformCfg.json', file);
   expect(sdk.getVestCfg().logoName).toBe(logo);
-  expect(mtrace.takeFaults().join()).toContain(fault);
+  expect(mtrace.takeFaults()).toEqual(fault ? [expect.stringContaining(fault)] : []);
   native.close();
 });
 

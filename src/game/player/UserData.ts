@@ -1,5 +1,15 @@
-import { fClass, FSingleBase, fSingle, LocalStorage, mfGlobal, mobject, mtime, mtrace } from '#src/framework';
-import { type PropertyFunc, withData } from '#src/framework';
+import {
+  fClass,
+  fSingle,
+  FSingleBase,
+  LocalStorage,
+  mfGlobal,
+  mobject,
+  mtime,
+  mtrace,
+  type PropertyFunc,
+  withData,
+} from '#src/framework';
 import type {
   ExquisiteInfo,
   FightFormation,

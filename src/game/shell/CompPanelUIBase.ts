@@ -1,7 +1,6 @@
 import { fClass } from '#src/framework';
 import type { CompBgMaskBackGui } from '#src/gen/gui/Loading';
-import { UiTween } from '#src/uikit';
-import type { UiComponent } from '#src/uikit';
+import { type UiComponent, UiTween } from '#src/uikit';
 import { BundleName } from '#src/game/config/BundleName';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import { drawCloseHints } from './closeHints';
@@ -23,15 +22,17 @@ export interface PanelOptions extends ScreenOptions {
   noHideAni?: boolean;
 }
 
-/** For a screen through which the one below is seen and tapped. Spread it: every screen completes its own. */
-export const OVERLAY: PanelOptions = {
+/** For a screen that simply lies on the one below. Spread these: every screen completes its own options. */
+export const BARE: PanelOptions = {
   showMask: false,
   noShowAni: true,
   noHideAni: true,
   opaque: false,
-  openTouchSwallow: false,
   showChatBtn: false,
 };
+
+/** For a screen through which the one below can also be tapped. */
+export const OVERLAY: PanelOptions = { ...BARE, openTouchSwallow: false };
 
 /** Base of panels and dialogs: they dim what lies below, and come and go with a short movement. */
 @fClass('CompPanelUIBase')

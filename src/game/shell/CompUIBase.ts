@@ -106,8 +106,8 @@ export class CompUIBase<Gui extends UiComponent = UiComponent, Data extends obje
 
   /** Its own buttons that lead back. */
   readonly exits: UiObject[] = [];
-  /** Parts that open over the rest of it, as a menu does. Going back first closes the one that is open. */
-  readonly menus: UiObject[] = [];
+  /** Parts that open over the rest of it, as a menu does, and how they close. */
+  readonly menus = new Map<UiObject, () => void>();
   /** For a question, whose buttons all answer it: what leaving it means. */
   leave: (() => void) | null = null;
 
@@ -331,6 +331,11 @@ export class CompUIBase<Gui extends UiComponent = UiComponent, Data extends obje
   leaveBy(button: UiObject, leave = (): void => this.hide()): void {
     button.onClick(() => leave());
     this.exits.push(button);
+  }
+
+  /** While the part is seen, going back closes it and not the screen. */
+  addMenu(part: UiObject, close = (): void => void (part.visible = false)): void {
+    this.menus.set(part, close);
   }
 
   protected override hideViews(): void {

@@ -30,19 +30,19 @@ test('escape leaves one screen after the other, as its own button or a tap besid
   expect(left).toEqual([MailModule, EditNicknameModule, BagMainModule, MainSceneModule, MainSceneModule]);
 });
 
-test('escape closes the menu of a screen before the screen', async () => {
+test.each([
+  ['JuntoJuyiModule', 'm_btnManager', 'm_groupManager'],
+  ['ChatFullUIModule', 'm_input.m_btnOpen', 'm_input.m_btnClose'],
+] as const)('escape closes the menu of %s before the screen', async (screen, opener, menu) => {
   const game = await PlayedGame.as('veteran');
-  await game.open(ModuleName.JuntoJuyiModule);
-  await game.tap('JuntoJuyiModule.m_btnManager');
+  await game.open(ModuleName[screen]);
+  await game.tap(`${screen}.${opener}`);
   const look = async () => {
     engine.input.emit('keydown', 'Escape');
     await game.run(1);
-    return [
-      game.screens.at(-1),
-      game.screens.includes('JuntoJuyiModule') && game.find('JuntoJuyiModule.m_groupManager').onStage,
-    ];
+    return [game.screens.at(-1), game.screens.includes(screen) && game.find(`${screen}.${menu}`).onStage];
   };
-  expect(await look()).toEqual(['JuntoJuyiModule', false]);
+  expect(await look()).toEqual([screen, false]);
   expect(await look()).toEqual([MainSceneModule, false]);
 });
 

@@ -13,9 +13,9 @@ const TOUCH_ID = 998;
 export function goBack(): boolean {
   const screens = Object.values(GameLayer).flatMap(shownOn).reverse();
   for (const screen of screens) {
-    const menu = screen.menus.find(one => isInReach(one, screen));
+    const menu = [...screen.menus].find(([part]) => isInReach(part, screen));
     if (menu) {
-      menu.visible = false;
+      menu[1]();
       return true;
     }
     const exit = exitsOf(screen).find(one => isInReach(one));

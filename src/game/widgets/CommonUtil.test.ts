@@ -27,7 +27,7 @@ test('rewards: money first, then by quality', () => {
   expect(mcommonUtil.sortRewards(strange)).toBe(strange);
 });
 
-test('treasures in rows of three: to be woken, awake, the rest', () => {
+test('treasures in rows of three: to be activated, active, the rest', () => {
   const logic = TreasureEquipLogic.instance;
   logic.onUpdateTreasureData({ actInfos: [{ modelId: 1002 }, { modelId: 1003 }] as JewelleryInfo[] });
   vi.spyOn(logic, 'canActivate').mockImplementation(id => id === 1001);

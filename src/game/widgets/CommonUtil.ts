@@ -38,7 +38,7 @@ export const mcommonUtil = {
     return groups.flat();
   },
 
-  /** Rows of three: those that can be awakened, the awakened, then the rest; in each group the newest first. */
+  /** Rows of three: those that can be activated, the active, then the rest; in each group the newest first. */
   sortTreasures<T extends { TreasureID: number }>(list: readonly T[]): T[][] {
     if (!Array.isArray(list)) return [];
     const logic = TreasureEquipLogic.instance;

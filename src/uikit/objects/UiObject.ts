@@ -412,13 +412,13 @@ export class UiObject extends Emitter implements NodeOwner {
     return { x: p.x + this.#pivX * this.#w, y: this.#pivY * this.#h - p.y };
   }
 
-  /** A rectangle of this object's space in the space of another, or of the root; upright, around all corners. */
-  rectTo(other: UiObject | null, x = 0, y = 0, width = this.#w, height = this.#h): Rect {
+  /** This object's rectangle in the space of another, or of the root; upright, around all corners. */
+  rectTo(other: UiObject | null): Rect {
     const corners = [
-      this.localToGlobal(x, y),
-      this.localToGlobal(x + width, y),
-      this.localToGlobal(x, y + height),
-      this.localToGlobal(x + width, y + height),
+      this.localToGlobal(0, 0),
+      this.localToGlobal(this.#w, 0),
+      this.localToGlobal(0, this.#h),
+      this.localToGlobal(this.#w, this.#h),
     ];
     const points = other ? corners.map(p => other.globalToLocal(p.x, p.y)) : corners;
     const [xs, ys] = [points.map(p => p.x), points.map(p => p.y)];

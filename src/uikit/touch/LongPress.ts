@@ -1,6 +1,5 @@
 import { Delay } from '../motion/Delay';
-import type { UiEvent } from '../UiEvent';
-import { UI_EVENT } from '../UiEvent';
+import { UI_EVENT, type UiEvent } from '../UiEvent';
 import type { UiObject } from '../objects/UiObject';
 import { uiTouch } from './UiTouch';
 

@@ -8,6 +8,7 @@ import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
 
 type ByQuality<T> = Readonly<Record<number, T>>;
 
+/** Heroes of quality 7 stand on the plain card. */
 const GROUND: ByQuality<string> = { 3: 'T_yj_kap_blue', 4: 'T_yj_kap_purple', 5: 'T_yj_kap_yellow', 6: 'T_yj_kap_red' };
 const PAGE: ByQuality<RecruitItemImgGui['m_quality']['selectedPage']> = {
   3: 'blue',

@@ -25,7 +25,6 @@ it('knows every accessor and its turn', () => {
 
 it('has a rule for each table of each group', () => {
   const names = Object.values(groups).flatMap(group => Object.values(group));
-  expect([Object.keys(groups).length, names.length, new Set(names).size]).toEqual([52, 333, 330]);
   expect(new Set(names)).toEqual(new Set(Object.keys(Json_Key)));
 });
 

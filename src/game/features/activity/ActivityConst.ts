@@ -31,6 +31,12 @@ const ACTIVITY_TYPE = {
 
 /** Totals of payments arrive in hundredths. */
 export const CENTS = 100;
+/** The windows of a daily event: its notice, and its open hours. */
+export const LIMIT_WINDOW = { NOTICE: 1, OPEN: 2 } as const;
+/** The trigger of the offers whose parameter is an item that has run short. */
+export const RUNS_SHORT = 2066;
+/** `firstRecharge` of a player who has been shown the offer for a first payment. */
+export const OFFER_SEEN = 2;
 export const CARD_STATUS = { INACTIVE: 0, CLAIMABLE: 1, CLAIMED: 2 } as const;
 export const FUND_STATE = { AHEAD: 1, DUE: 2, CLAIMED: 3 } as const;
 

@@ -26,7 +26,7 @@ import type { AlertData } from '#src/game/shell/alerts/AlertLogic';
 import { POPUP_ZINDEX } from '#src/game/shell/alerts/PopupLogic';
 import { DayDataUpLogic } from '#src/game/shell/day/DayDataUpLogic';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
-import { mactivityConst } from './ActivityConst';
+import { LIMIT_WINDOW, mactivityConst } from './ActivityConst';
 import { ActivityLimitCfg } from './ActivityLimitCfg';
 
 const { SIGN, PRE, OPEN, FINISH } = mactivityConst.ACT_LIMIT_STATE;
@@ -35,7 +35,6 @@ const { WORLD_BOSS, WORLD_BOSS_SNATCH, PEAK_RECORD } = mbattleConst.FIGHT_TYPE;
 /** These fights belong to an event, so the player needs no invitation after them. */
 const EVENT_FIGHTS: readonly number[] = [WORLD_BOSS, WORLD_BOSS_SNATCH, PEAK_RECORD];
 const BOSS_FIGHTS: readonly number[] = [WORLD_BOSS, WORLD_BOSS_SNATCH];
-const NOTICE_WINDOW = 1;
 const AT_DINNER = 1;
 
 type LimitRow = Row<'activity_limit'> | Row<'activity_banquet'>;
@@ -93,7 +92,7 @@ export class ActivityLimitLogic extends FSingleBase {
     return this.getActivityLimitCfg().filter(({ ActivityType }) => ActivityType === type);
   }
 
-  /** Today's window of an event, or of one of its children: kind 1 is its notice, 2 and 3 its open hours. */
+  /** Today's window of an event, or of one of its children. `kind` is a `LIMIT_WINDOW`. */
   _getActivityTime(
     activityId: number,
     kind: number,
@@ -106,7 +105,7 @@ export class ActivityLimitLogic extends FSingleBase {
     }
     const event = this.getActivityLimitCfg().find(({ ActivityID }) => ActivityID === activityId);
     const row = event && isChild ? this.childrenOf(event).find(({ ActivityID }) => ActivityID === childId) : event;
-    const times = (kind === NOTICE_WINDOW ? row?.PreTime : row?.OpenTime) ?? [];
+    const times = (kind === LIMIT_WINDOW.NOTICE ? row?.PreTime : row?.OpenTime) ?? [];
     const window = today(times);
     return window && { ...window, isOpening: isWithin(times) };
   }

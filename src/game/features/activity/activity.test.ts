@@ -16,6 +16,7 @@ import { ActivityLogic } from '#src/game/features/activity/ActivityLogic';
 import { ActivityPrivilegeGiftLogic } from '#src/game/features/activity/ActivityPrivilegeGiftLogic';
 import { mactivityProto } from '#src/game/features/activity/ActivityProto';
 import { hubSlots } from '#src/game/features/activity/screens/hubSlots';
+import { mbagConst } from '#src/game/features/bag/BagConst';
 import { mrecruitConst } from '#src/game/features/recruit/RecruitConst';
 import { PacketID } from '#src/game/net/PacketID';
 import { AndroidU8SDK } from '#src/game/platform/AndroidU8SDK';
@@ -34,7 +35,7 @@ import { PlayedGame } from '#test/playedGame';
 import { textsOf } from '#test/touch';
 
 const DAY = 86_400;
-const CARD = 3019901;
+const CARD = mbagConst.RECHARGE_CARD;
 const HUB = 'ActivityEnterModule';
 const [GOLD_SHOP, CYCLE, MALL] = ['ActivityGoldShopModule', 'ActCycleGiftModule', 'ActivitySpecialMallModule'];
 

@@ -1,3 +1,5 @@
+import { ITEM_ID } from '#src/game/config/ItemId';
+
 export const marenaConst = {
   LANG_KEY: 'ARENA',
   ArenaUI: {
@@ -15,11 +17,11 @@ export const marenaConst = {
   },
   RankPage: { Local: 1, World: 2 },
   ArenaRecordType: { Attack: 1, Defend: 2 },
-  TicketID: 3010053,
+  TicketID: ITEM_ID.COMBAT_COIN,
   /** What duels pay, and the arena's shop takes. */
   CombatScoreID: 3010052,
   /** Stands for the score that decides the tier. */
-  HonorScoreID: 3010054,
+  HonorScoreID: ITEM_ID.COMBAT_SCORE,
   Arean_Rank_Top_Tags: ['T_icon_ranking1', 'T_icon_ranking2', 'T_icon_ranking3'],
   /** Gives a duel between players its field and music, and the foes where the other has no line-up. */
   DUEL_MISSION: 1,

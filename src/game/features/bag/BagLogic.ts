@@ -1,4 +1,5 @@
 import { fClass, fSingle, FSingleBase, mmodule, mtrace, type PropertyFunc } from '#src/framework';
+import { RUNS_SHORT } from '#src/game/features/activity/ActivityConst';
 import type { BagItemInfoSC, ComposeItemInfoSC, ItemListInfo, UseLifeBoxSC } from '#src/gen/messages';
 import { ActivityCfg } from '#src/game/features/activity/ActivityCfg';
 import { ITEM_ID, ITEM_TYPE } from '#src/game/config/ItemId';
@@ -19,8 +20,6 @@ import { mbagProto } from './BagProto';
 import { ItemCfg } from './ItemCfg';
 import { type StackEntry, StackIndex } from './StackIndex';
 
-/** The condition of offers that follow when an item runs short. */
-const RUNS_SHORT = 2066;
 /** Milliseconds between two notes of shortage, whatever the item. */
 const SHORTAGE_PAUSE = 250;
 /** The values in an equipment stack's `extData` that become numbers. */

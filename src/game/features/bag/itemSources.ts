@@ -1,6 +1,6 @@
 import { mlang } from '#src/framework';
 import type { Row } from '#src/game/config/GameCfg';
-import { mactivityConst } from '#src/game/features/activity/ActivityConst';
+import { LIMIT_WINDOW, mactivityConst } from '#src/game/features/activity/ActivityConst';
 import { ActivityLimitLogic } from '#src/game/features/activity/ActivityLimitLogic';
 import { ActivityLogic } from '#src/game/features/activity/ActivityLogic';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
@@ -22,8 +22,6 @@ type Source = Row<'itemsource'>;
 
 const { EQUIP_DRAW, EXQUISITE_DRAW, SUB_TOWERS, TOWER_DRAGON } = mfunctionUnlockConst.FUNC_ID;
 const { MAZE, CLUB } = mactivityConst.WARORDER_TYPE;
-/** The kind of `_getActivityTime` that reads an event's open hours. */
-const OPEN_HOURS = 2;
 
 /** The pages of the draws for equipment and jade. */
 const DRAWS: Readonly<Partial<Record<number, number>>> = {
@@ -55,7 +53,8 @@ export function whyClosed({ ButtonID, FunctionID, ActivityID }: Source): string 
     if (!muser.myData.checkIsInJunto()) return '未加入帮派';
     if (!JuntoLogic.instance.checkBuildingUnLock(BUILD_ID.STORE)) return '未开启';
   }
-  if (ActivityID && !ActivityLimitLogic.instance._getActivityTime(ActivityID, OPEN_HOURS)?.isOpening) return '未开启';
+  if (ActivityID && !ActivityLimitLogic.instance._getActivityTime(ActivityID, LIMIT_WINDOW.OPEN)?.isOpening)
+    return '未开启';
   const track = PASS_TRACKS[ButtonID];
   if (track && !ActivityBattlePassLogic.instance.bpIsUnlock(track)) return '未开启';
   return null;

@@ -225,9 +225,9 @@ test('a buff that is gone before its effect has loaded leaves none on the card',
 });
 
 describe('a fight always reaches its result', () => {
-  const blow = (skillId: number, stepId = 1): FightEvent[] => [
-    fightEvent(stepId, 'a1', USE_SKILL, skillId, 'b1', 'b1'),
-    fightEvent(stepId, 'b1', DROP_BLOOD, -100, 0, FULL_HP - 100, 'a1', skillId, 0),
+  const blow = (skillId: number): FightEvent[] => [
+    fightEvent(1, 'a1', USE_SKILL, skillId, 'b1', 'b1'),
+    fightEvent(1, 'b1', DROP_BLOOD, -100, 0, FULL_HP - 100, 'a1', skillId, 0),
   ];
   const lost = () => FULL_HP - cardOf('b1').roleInfo!.hp!;
 

@@ -52,6 +52,8 @@ export const mguideConst = {
   GUIDE_ARROW_TYPE: { VERTICAL: 0, HORIZONTAL: 1 },
 } as const;
 
+/** The `funcType` that claims the rewards of all functions at once. */
+export const CLAIM_ALL = 1;
 /** In the column `UnlockCondition`: the progress is a mission, whose battle screen starts the guide. */
 export const MISSION_CONDITION = 1;
 

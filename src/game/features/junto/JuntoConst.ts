@@ -60,6 +60,7 @@ export const ALL_GUILDS = 0;
 export const ALL_PLAYERS = '0';
 /** The longest name at founding. Renaming has its limits in the global values. */
 export const FOUNDING_NAME_MAX = 5;
+export const MOST_APPLICANTS = 100;
 /** So many days of upkeep stay in the coffers, whatever is built. */
 export const RESERVE_DAYS = 3;
 

@@ -19,7 +19,7 @@ import type {
 } from '#src/gen/messages';
 import { AHIEVEMENT_TYPE } from '#src/game/features/achievement/AchievementConst';
 import { AchievementLogic } from '#src/game/features/achievement/AchievementLogic';
-import { mactivityConst } from '#src/game/features/activity/ActivityConst';
+import { LIMIT_WINDOW, mactivityConst } from '#src/game/features/activity/ActivityConst';
 import { ActivityLimitLogic } from '#src/game/features/activity/ActivityLimitLogic';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { ChatLogic } from '#src/game/features/chat/ChatLogic';
@@ -330,7 +330,10 @@ export class JuntoLogic extends FSingleBase {
   }
   /** The banquet is open, and the player has not looked in. */
   checkRedHYTPoint(): boolean {
-    const open = ActivityLimitLogic.instance._getActivityTime(mactivityConst.ACTIVITY_LIMIT_ID.ACTIVITY_LIMIT_201, 2);
+    const open = ActivityLimitLogic.instance._getActivityTime(
+      mactivityConst.ACTIVITY_LIMIT_ID.ACTIVITY_LIMIT_201,
+      LIMIT_WINDOW.OPEN,
+    );
     return !!open?.isOpening && !this.isCheakFirs;
   }
 

@@ -44,6 +44,9 @@ test('a whole banquet: guests, quiz, wine, contribution, boxes and the end', asy
   const guests = floor(game).length;
   other.ask(P.WS_MSG_JUNTO_GO_DINNER, {});
   other.ask(P.WS_MSG_JUNTO_GO_DINNER, {});
+  const passing = await game.join('passing');
+  passing.ask(P.WS_MSG_JUNTO_GO_DINNER, {});
+  passing.leave();
   await game.run(0.5);
   expect(guests).toBeGreaterThan(1);
   expect(floor(game).length).toBe(guests + 1);

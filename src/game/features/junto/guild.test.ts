@@ -362,7 +362,7 @@ test('the server checks every right and rank', async () => {
     [ELDER, () => other.send(P.WS_MSG_JUNTO_FIRE_OUT, { playerId: elder }), '职位比你低'],
     [ELDER, appoint(plain, STEWARD), NO_RIGHT],
     [ELDER, set({}), NO_RIGHT],
-    [ELDER, () => other.send(P.WS_MSG_JUNTO_PASS_REQ, { playerIds: [plain] }), '没有人在等'],
+    [ELDER, () => other.send(P.WS_MSG_JUNTO_PASS_REQ, { playerIds: [plain] }), '不在门口了'],
     [DEPUTY, set({ name: '改个名' }), NO_RIGHT],
     [DEPUTY, set({ badge: 12 }), '还没解锁'],
     [DEPUTY, set({ fightNeed: -1 }), '战力要求'],

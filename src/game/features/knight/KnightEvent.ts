@@ -44,7 +44,7 @@ export const mknightEvent = {
     UPDATE_SKILL_LEVEL: withData<M.SkillDataSC>('UPDATE_SKILL_LEVEL'),
     UPDATE_SKILL_MASTERY: withData<M.SkillDataSC>('UPDATE_SKILL_MASTERY'),
     UPDATE_SKILL_LAYER: withData<SkillLayerChange>('UPDATE_SKILL_LAYER'),
-    /** Every second while a break counts down. */
+    /** An item has shortened a break. */
     UPDATE_BREAK_TIME: withData<{ roleUId: string; skill: M.SkillInfo }>('UPDATE_BREAK_TIME'),
     USE_TREE_SKILL: withData<TreeSkillChange>('USE_TREE_SKILL'),
     UNLOCK_TREE_GRID: withData<M.UnlockGrideSC>('UNLOCK_TREE_GRID'),

@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest';
-import { character } from '#server/base/character';
-import { findHero, grownHero, heroItem, refreshHero, setStage } from '#server/base/heroes';
+import { ADEPT, findHero, grownHero, heroItem, refreshHero, setStage } from '#server/base/heroes';
 import { tables } from '#server/core/Tables';
 import { setAmount } from '#server/base/wallet';
 import { outfit } from '#server/features/equip/equip';
@@ -10,16 +9,14 @@ import { vip } from '#server/features/vip';
 import { mstring } from '#src/framework';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import { ITEM_ID } from '#src/game/config/ItemId';
-import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { PacketID } from '#src/game/net/PacketID';
 import { muser } from '#src/game/player/UserData';
 import type { KnightDetailUIGui, KnightFetterItemGui, KnightSideBtnGui } from '#src/gen/gui/Knight';
 import { dropTreasures } from '#test/dropTreasures';
-import { mmarqueeProto } from '#src/game/shell/toasts/MarqueeProto';
+import { hero, held, openHub, tapAway } from '#test/heroHub';
 import { PlayedGame } from '#test/playedGame';
 import { KnightDetailLogic } from '#src/game/features/knight/KnightDetailLogic';
 import { KnightRPUtil } from '#src/game/features/knight/KnightRPUtil';
-import { KnightFormationLogic } from '#src/game/features/knight/KnightFormationLogic';
 
 const [ZHAN, BELL, BEAN, MONK, WATCHMAN] = [1021304, 1020101, 1020102, 1020103, 1021201];
 const HUB = 'KnightDetailModule';
@@ -27,18 +24,7 @@ const { QUALITY } = mcommonConst;
 const LEVEL_UP = `${HUB}.m_btnUpgrade`;
 const OPT = PacketID.WS_MSG_OPT_KNIGHT_INFO;
 const materials = () => tables.rows('item').filter(row => [5, 100].includes(row.ItemType) || row.ItemID === 3070001);
-
-const hero = (roleId: number) => muser.myData.getRoleInfoByRoleId(roleId)!;
-const held = (itemId: number) => BagLogic.instance.getItemNumById(itemId);
-const openHub = (game: PlayedGame, roleId: number) => game.open(HUB, { roleUId: hero(roleId).roleUId, noArrow: true });
 const isRed = (game: PlayedGame, path: string) => game.find<KnightSideBtnGui>(path).m_redState.selectedPage === 'yes';
-
-/** Success screens close on a tap once their animation has ended. */
-async function tapAway(game: PlayedGame, screen: string): Promise<void> {
-  await game.run(4);
-  await game.tap(screen);
-  expect(game.screens).not.toContain(screen);
-}
 
 test('a hero grows through a break level, breakthroughs and an awakening, and a reset returns it all', async () => {
   const game = await PlayedGame.as('veteran', player => {
@@ -333,62 +319,6 @@ test('silver that comes by a panel lights the dots of a hero who can now rise', 
   await expectAsTheCoinsGo('KnightModule.m_btnKnight', 'KnightModule.m_knight.m_list.0');
 });
 
-test('a linked hero follows the elders, and falls back to the level that was paid for', async () => {
-  const game = await PlayedGame.as('veteran', player => void (grownHero(player, 1021303, 70).level = 3));
-  const linked = hero(1021303);
-  const lowest = KnightDetailLogic.instance.getPowerPassRoles().at(-1)!;
-  await openHub(game, linked.roleId);
-  await game.tap(`${HUB}.m_btnPowerPass`);
-  await game.tap('确定');
-  await game.shown('KnightPowerPassSuccModule');
-  await tapAway(game, 'KnightPowerPassSuccModule');
-  expect(linked.level).toBe(lowest.level);
-  await game.tap(LEVEL_UP);
-  expect(game.toasts).toContain('传功中，无法升级');
-
-  await openHub(game, lowest.roleId);
-  const before = linked.level;
-  await game.tap(LEVEL_UP);
-  expect(linked.level).toBe(before + 1);
-  expect(muser.myData.getRoleOldInfoByRoleUId(linked.roleUId)!.level).toBe(before);
-  await openHub(game, linked.roleId);
-  await game.tap(`${HUB}.m_btnReset`);
-  expect(game.toasts).toContain('传功中，先取消传功');
-  await game.tap(`${HUB}.m_btnPowerPass`);
-  expect(linked.linkStatus).toBe(1);
-  await game.tap('确定');
-  expect(linked).toMatchObject({ level: 3, linkStatus: 0 });
-});
-
-test('the power pass is not offered without elders, and says when it would raise nothing', async () => {
-  const game = await PlayedGame.as('newcomer', player => void (character.of(player).level = 30));
-  const [PASS, OFFER] = [`${HUB}.m_btnPowerPass`, 'AlertPropCostModule'];
-  await openHub(game, ZHAN);
-  await game.tap(PASS);
-  expect(game.screens).not.toContain(OFFER);
-  game.player.give([BELL, BEAN, MONK, WATCHMAN, 1020201, 1020301, 1020401].map(heroItem));
-  await game.run(1);
-  const last = muser.myData.roleInfoList.find(one => !KnightDetailLogic.instance.checkKnightIsPowerPass(one.roleUId))!;
-  await openHub(game, last.roleId);
-  await game.tap(PASS);
-  expect(game.texts(OFFER).join()).toContain('眼下等级不变');
-});
-
-test('a hero at the last level takes no power pass, and a reset of the stages leaves their page', async () => {
-  const game = await PlayedGame.as('veteran', player => {
-    for (const elder of [BELL, 1020201, 1020301, 1020401, 1020501, 1020601, 1020801]) grownHero(player, elder, 70);
-    setStage(grownHero(player, MONK, 60), 52);
-    setStage(grownHero(player, 1020303, 10), 40);
-  });
-  await openHub(game, MONK);
-  await game.tap(`${HUB}.m_btnPowerPass`);
-  expect(game.toasts).toContain('已满级');
-  await game.open(HUB, { roleUId: hero(1020303).roleUId, showPage: 'stage' });
-  for (const target of [`${HUB}.m_btnReset`, 'KnightResetModule.m_checkBox', 'KnightResetModule.m_btnSure'])
-    await game.tap(target);
-  expect(game.find<KnightDetailUIGui>(HUB).m_roleState.selectedPage).toBe('knight');
-});
-
 test.each([
   { gained: 'no stage', breakLv: 70, price: 0 },
   { gained: 'a stage', breakLv: 71, price: 71 },
@@ -481,7 +411,6 @@ test.each([
 });
 
 test('a studied skill lights its fetter, and a reset of the trees puts it out', async () => {
-  const ADEPT = 1020202;
   const game = await PlayedGame.as('veteran');
   const adept = findHero(game.player, ADEPT)!;
   await openHub(game, ADEPT);
@@ -524,65 +453,6 @@ test.each([
   );
   expect(marked).toEqual(shown);
   expect(KnightRPUtil.checkKnightRoleRedPoint(hero(MONK).roleUId)).toBe(shown.length > 0);
-});
-
-test('a lesser hero whom the power pass has brought to his last level can go on to the next stage', async () => {
-  const game = await PlayedGame.as('veteran', player => {
-    grownHero(player, MONK, 5);
-    player.give([{ itemId: 3020001, num: 10 }]);
-  });
-  await openHub(game, MONK);
-  for (const target of [`${HUB}.m_btnPowerPass`, '确定']) await game.tap(target);
-  await tapAway(game, 'KnightPowerPassSuccModule');
-  for (const target of [`${HUB}.m_btnStage`, `${HUB}.m_btnUpStage`, 'KnightUpLayerPreviewModule.m_btnUp'])
-    await game.tap(target);
-  expect(hero(MONK)).toMatchObject({ breakLv: 40, level: 40 });
-});
-
-test('the preset list shows the levels that heroes gained in the hub', async () => {
-  const game = await PlayedGame.as('newcomer');
-  game.player.give([ITEM_ID.SILVER, 3010007].map(itemId => ({ itemId, num: 100_000 })));
-  await game.open('KnightModule', { showPage: 'FORMATION' });
-  for (const target of ['KnightFormationModule.m_list.0', '一键上阵', '保存']) await game.tap(target);
-  await openHub(game, ZHAN);
-  await game.tap(LEVEL_UP);
-  const { level } = hero(ZHAN);
-  await game.dismiss(HUB);
-  expect(level).toBeGreaterThan(1);
-  expect(game.texts('KnightFormationModule.m_list.0')).toContain(`${level}级`);
-});
-
-test('a new level opens its preset on the screen that shows it', async () => {
-  const game = await PlayedGame.as('newcomer');
-  await game.open('KnightModule', { showPage: 'FORMATION' });
-  const isLocked = () => game.texts('KnightFormationModule.m_list.1').join().includes('解锁');
-  const before = isLocked();
-  game.player.give([{ itemId: ITEM_ID.POPULARITY, num: 300_000 }]);
-  mmarqueeProto.getRollListReq(); // the server tells of open functions after a request
-  await game.run(1);
-  expect([before, isLocked()]).toEqual([true, false]);
-});
-
-test('a preset is filled, named and still there after a reconnect', async () => {
-  const game = await PlayedGame.as('newcomer');
-  await game.open('KnightModule', { showPage: 'FORMATION' });
-  await game.tap('KnightFormationModule.m_list.1');
-  expect(game.screens).not.toContain('KnightFSRoleModule'); // locked
-  await game.tap('KnightFormationModule.m_list.0');
-  await game.tap('一键上阵');
-  expect(game.numberOn('KnightFSRoleModule.m_fightPower')).toBe(hero(ZHAN).fight);
-  await game.tap('保存');
-  await game.tap('KnightFormationModule.m_list.0.m_iconInfo');
-  for (const name of [' ', '一二三四五六七', '一二三四五六']) {
-    game.type('KnightFEditNameModule.m_imputName', name);
-    await game.tap('确定');
-  }
-  await game.until('the refusal, after the toasts before', () => game.toasts.includes('编队名称过长！'), 4);
-  await game.reconnect();
-  expect(KnightFormationLogic.instance.getBattleFormationByFid(1)).toMatchObject({
-    name: '一二三四五六',
-    posMap: [{ pos: 1, roleUId: hero(ZHAN).roleUId }],
-  });
 });
 
 test('the server refuses what no screen would ask, and takes nothing for it', async () => {

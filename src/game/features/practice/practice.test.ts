@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { setRoadNode } from '#server/base/character';
-import { heroesOf } from '#server/base/heroes';
+import { ADEPT, findHero, heroesOf } from '#server/base/heroes';
 import type { Player } from '#server/core/Player';
 import { tables } from '#server/core/Tables';
 import { practice } from '#server/features/practice';
@@ -253,7 +253,7 @@ test('the last minutes are free also without an hourglass', async () => {
 
 test("a hero's card names a bonus only while its fetter is active", async () => {
   const game = await PlayedGame.as('veteran');
-  const { roleUId } = heroesOf(game.player).find(hero => hero.roleId === 1020202)!;
+  const { roleUId } = findHero(game.player, ADEPT)!;
   await game.open(CHOICE, { type: 2, seriesID: 0, layer: 0, itemId: '', callback: () => {} });
   const list = game.find<UiList>(`${CHOICE}.m_knightlist`);
   list.scrollToView(

@@ -1,9 +1,9 @@
 import { fClass, fConfig } from '#src/framework';
+import { mcommonConst } from '#src/game/config/CommonConst';
 import { GameCfg, type Id, miss, type Row } from '#src/game/config/GameCfg';
 import { owned } from '#src/game/config/owned';
 
-const RIGHTEOUS = 1;
-const EVIL = 2;
+const { HONEST, EVIL } = mcommonConst.ROLE_CAMPID;
 
 /** The player's levels, good and evil, and titles. */
 @fConfig
@@ -34,9 +34,9 @@ export class FactionCfg extends GameCfg {
   }
 
   /** Without a side, as the player is. */
-  static getRoleTitleNameByLevel(titleLevel: number, side: number = owned.isHonest() ? RIGHTEOUS : EVIL): string {
+  static getRoleTitleNameByLevel(titleLevel: number, side: number = owned.isHonest() ? HONEST : EVIL): string {
     const title = titleLevel ? this.getRoleTitlebyTitleLevel(titleLevel) : null;
-    return (side === RIGHTEOUS ? title?.TitleNameGood : title?.TitleNameEvil) ?? '';
+    return (side === HONEST ? title?.TitleNameGood : title?.TitleNameEvil) ?? '';
   }
 
   static getTitlePreCfg() {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { missionSide, playerSide } from '#server/base/fights/sides';
-import { findHero, grownHero, type Hero, heroesOf, setStage } from '#server/base/heroes';
+import { ADEPT, findHero, grownHero, type Hero, heroesOf, setStage } from '#server/base/heroes';
 import type { Player } from '#server/core/Player';
 import { tables } from '#server/core/Tables';
 import { train } from '#server/features/skill/skill';
@@ -28,7 +28,7 @@ import { setCount } from '#test/setCount';
 import type { UiComponent } from '#src/uikit';
 
 /** 言九's first tree holds the skills 2031 to 2035; the veteran has trained 应茯. */
-const [HERO, ADEPT, MONK] = [1021303, 1020202, 1020103];
+const [HERO, MONK] = [1021303, 1020103];
 const [FIRST, SECOND] = [2031, 2032];
 const [SILVER, BOOK, TEA, PAGE] = [3010001, 3060001, 3062001, 3064003];
 const [HUB, DETAIL, UPGRADE, BREAK] = [

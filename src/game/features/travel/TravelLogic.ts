@@ -8,6 +8,7 @@ import {
   mstring,
   mtime,
   mtrace,
+  ONE_HOUR_MILLSECS,
   type OpenData,
   secondsUntil,
 } from '#src/framework';
@@ -55,7 +56,7 @@ const MINUTE = 60;
 /** Key of the last minute in which the player was here. */
 const LAST_HERE = 'LAST_HERE';
 /** Until the meetings are requested again where no reply comes. */
-const MEET_RETRY_MS = 3_600_000;
+const MEET_RETRY_MS = ONE_HOUR_MILLSECS;
 
 /** A reconnect makes the logic anew, but the player has seen the title. */
 let lastTitle = '';

@@ -143,8 +143,7 @@ declare module '#src/framework/screen/ScreenData' {
     TreasureItemChallengeModule: { treasureId: number; subPageIndex?: string };
     TreasureResonanceDetailModule: { resonanceId: number };
     TreasureTalentDetailModule: { talentType: number };
-    /** `selectIndex` is a pool to choose. */
-    /** `drawType` is the page; the treasures' if absent. */
+    /** `drawType` is the page, the treasures' if absent, and `selectIndex` a pool to choose. */
     TreasureDrawMainModule: { selectIndex?: number; drawType?: number };
     TreasureResultModule: { drawType: number; list: readonly ItemNum[]; isScoreDraw?: boolean };
     TreasureDrawHelperModule: { drawType: number };

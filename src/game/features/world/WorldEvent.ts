@@ -42,7 +42,7 @@ export const mworldEvent = {
   UPDATE_BUILD_EARN: withData<BuildEarnGetRewardSC>('UPDATE_BUILD_EARN'),
   /** With one map's share. */
   UPDATE_MAP_ERAN: withData<MapEarnInfo>('UPDATE_MAP_ERAN'),
-  /** Every second while the world map is open, once with the id of each unlocked map. */
+  /** Buildings of the map have opened, or the player has been in the last of them. */
   UPDATE_BUILD_PROGRESS_RED_DOT: withData<{ mapId: number }>('UPDATE_BUILD_PROGRESS_RED_DOT'),
   UPDATE_NPC_RED_DOT: withData<ActiveNPCOption>('UPDATE_NPC_RED_DOT'),
   UPDATE_WORLD_NPC_DATA: 'UPDATE_WORLD_NPC_DATA',
@@ -62,7 +62,6 @@ export const mworldEvent = {
   USE_TREASURE: withData<MazeInfo>('USE_TREASURE'),
   MAZE_LIST: 'MAZE_LIST',
   MAZE_PROCESS: withData<{ mazeId: number }>('MAZE_PROCESS'),
-  /** Every second, for each open maze. */
   MAZE_DETAIL: withData<{ mazeId: number }>('MAZE_DETAIL'),
   MAZE_GRID_OPEN: withData<{ mazeId: number; roomId: number }>('MAZE_GRID_OPEN'),
   MAZE_RESULT: withData<{ result: MazeSettleMentSC }>('MAZE_RESULT'),

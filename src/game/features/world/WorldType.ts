@@ -1,5 +1,10 @@
-import type { BuildBaseInfo, DivineLandNodeInfo, JewelleryBoxInfo } from '#src/gen/messages';
-import type { BuildEarnInfo, BuildEarnProfiInfo } from '#src/gen/messages';
+import type {
+  BuildBaseInfo,
+  BuildEarnInfo,
+  BuildEarnProfiInfo,
+  DivineLandNodeInfo,
+  JewelleryBoxInfo,
+} from '#src/gen/messages';
 
 export const mworldType = {
   /** The column `RefreshType` of options. The `AffairID` of an `NPC` option is the character's id. */

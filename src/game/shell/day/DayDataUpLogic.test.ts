@@ -17,8 +17,8 @@ afterEach(() => {
   world.close();
 });
 
-const at = (day: number, time: string, month = 4) =>
-  new Date(2026, month, day, ...(time.split(':').map(Number) as [number, number, number])).getTime();
+const at = (day: number, time: string) =>
+  new Date(2026, 4, day, ...(time.split(':').map(Number) as [number, number, number])).getTime();
 const days = () => DayDataUpLogic.instance;
 
 test.each([

@@ -1,11 +1,9 @@
 import { fClass, mmodule } from '#src/framework';
 import { CompBtnItemGui } from '#src/gen/gui/Common';
-import { BOX_TYPES, type ItemExtData, mbagConst } from '#src/game/features/bag/BagConst';
+import { BOX_TYPES, type ItemExtData } from '#src/game/features/bag/BagConst';
 import type { Row } from '#src/game/config/GameCfg';
 import { ITEM_TYPE } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
-
-export type { ItemExtData };
 
 /** One item. A tap shows what it is, unless the screen has closed the preview to answer taps itself. */
 @fClass('CompBtnItemExt')
@@ -36,10 +34,9 @@ export class CompBtnItemExt extends CompBtnItemGui {
     const { itemId, cfg } = this;
     if (this.closePreview || !cfg) return;
     const { ItemType, Param1 } = cfg;
-    if (ItemType === mbagConst.PROP_TYPE.Equip)
+    if (ItemType === ITEM_TYPE.EQUIP)
       mmodule.showGuiModule(ModuleName.PropEquipPreviewModule, { itemId, equipInfo: this.extData });
-    else if (ItemType === mbagConst.PROP_TYPE.Role)
-      mmodule.showGuiModule(ModuleName.RecruitRoleModule, { roleId: Param1 });
+    else if (ItemType === ITEM_TYPE.ITEM_ROLE) mmodule.showGuiModule(ModuleName.RecruitRoleModule, { roleId: Param1 });
     else if (BOX_TYPES.includes(ItemType)) mmodule.showGuiModule(ModuleName.BagBoxDetailModule, { itemId });
     else if (ItemType === ITEM_TYPE.TREASURE_EQUIP_FRAGMENT)
       mmodule.showGuiModule(ModuleName.TreasurePerviewModule, { treasureId: Param1 });

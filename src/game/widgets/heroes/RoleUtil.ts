@@ -1,12 +1,12 @@
 import { mlang, mstring, mtrace } from '#src/framework';
-import type {
-  CommonKnightQualityItemGui,
-  CompHeadCellGui,
-  CompHeadGui,
-  CompRoleIconGui,
-  SpineRoleGui,
+import {
+  type CommonKnightQualityItemGui,
+  type CompHeadCellGui,
+  type CompHeadGui,
+  CompHeadWithQualityGui,
+  type CompRoleIconGui,
+  type SpineRoleGui,
 } from '#src/gen/gui/Common';
-import { CompHeadWithQualityGui } from '#src/gen/gui/Common';
 import type { UiLoader, UiObject, UiText } from '#src/uikit';
 import { BundleName } from '#src/game/config/BundleName';
 import { mcommonConst } from '#src/game/config/CommonConst';

@@ -1,5 +1,4 @@
-import type { UiComponent } from '#src/uikit';
-import { UiLoader } from '#src/uikit';
+import { type UiComponent, UiLoader } from '#src/uikit';
 import { mknightEquipConst } from '#src/game/features/equip/KnightEquipConst';
 import { showIcon } from './PersonalUtil';
 

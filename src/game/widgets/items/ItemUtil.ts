@@ -1,7 +1,7 @@
 import { mlang, mstring, mtrace } from '#src/framework';
 import type { CompItemIconGui } from '#src/gen/gui/Common';
 import type { UiController, UiLoader, UiObject, UiText } from '#src/uikit';
-import { mbagConst } from '#src/game/features/bag/BagConst';
+import type { ItemExtData } from '#src/game/features/bag/BagConst';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { mcommonConst } from '#src/game/config/CommonConst';
@@ -14,7 +14,7 @@ import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { KnightSkillCfg } from '#src/game/features/skill/KnightSkillCfg';
 import { setRed } from '../setRed';
 import { yesNo } from '../yesNo';
-import type { CompBtnItemExt, ItemExtData } from '../components/CompBtnItemExt';
+import type { CompBtnItemExt } from '../components/CompBtnItemExt';
 import type { CompCostItemExt } from '../components/CompCostItemExt';
 import type { CompSkillItemExt } from '../components/CompSkillItemExt';
 import { showItemLight } from './itemLight';
@@ -83,7 +83,7 @@ export const mitemUtil = {
   ): void {
     const cfg = ItemCfg.getItemCfgById(itemId);
     if (!cfg) return;
-    const isEquip = cfg.ItemType === mbagConst.PROP_TYPE.Equip;
+    const isEquip = cfg.ItemType === ITEM_TYPE.EQUIP;
     const level = toNumber(extData?.sLv) || toNumber(extData?.slv);
     widget.m_levelState.selectedPage = yesNo(!isEquip && level > 1);
     if (isEquip) setEquipInfo(widget, cfg.ItemID, level, extData);

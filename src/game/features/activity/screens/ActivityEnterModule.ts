@@ -1,4 +1,4 @@
-import { countDown, fClass, FViewBinder, mmodule, mtime, mtrace, type OpenData } from '#src/framework';
+import { countDown, fClass, FViewBinder, mmodule, mscreen, mtime, mtrace, type OpenData } from '#src/framework';
 import { BundleName } from '#src/game/config/BundleName';
 import type { Row } from '#src/game/config/GameCfg';
 import { ModuleName } from '#src/game/config/ModuleName';
@@ -40,7 +40,6 @@ const SPARKLES: Readonly<Record<number, [string, string]>> = {
 };
 /** The cycle gifts have no tile picture in the table. */
 const CYCLE_TILE = 'ActTile_801';
-const DESIGN_HEIGHT = 1334;
 const [LEAD_HEIGHT, TILE_HEIGHT] = [350, 176];
 
 /** Bags run side by side: each has its own name, and each kind its own place. */
@@ -118,7 +117,7 @@ class ActivityEnterBinder extends FViewBinder<ActivityEnterModule> {
     m_compBtn.setRed(VipLogic.instance.cheakRed());
     this.slots = hubSlots(ActivityLogic.instance.getActivityArray(ACTIVITY_ENTER_TYPE.MAIN_STORE, true));
     m_listActivity.numItems = this.slots.length;
-    m_listActivity.scrollPane.setOverscroll(height > DESIGN_HEIGHT ? 0.17 : 0.22, 0.001);
+    m_listActivity.scrollPane.setOverscroll(height > mscreen.designSize.height ? 0.17 : 0.22, 0.001);
     this.uploadEvt();
   }
 

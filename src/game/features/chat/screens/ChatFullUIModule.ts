@@ -78,6 +78,7 @@ class ChatFullUIBinder extends FViewBinder<ChatFullUIModule> {
   override addEvents(): void {
     const { m_channelState, m_tipBg, m_joinTip, m_input } = this.guiComp;
     m_input.m_openState.on(UI_EVENT.STATUS_CHANGED, () => this.fitToPanel());
+    this.module.addMenu(m_input.m_btnClose, () => this.input._closeItemState());
     m_channelState.on(UI_EVENT.STATUS_CHANGED, () => this.showChannel());
     m_tipBg.onClick(() => {
       ChatLogic.instance.addMessagesReaded(this.getCurChannel());

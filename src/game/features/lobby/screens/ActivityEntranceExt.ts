@@ -1,3 +1,4 @@
+import { ROW } from './EntranceRows';
 import { fClass, mmodule } from '#src/framework';
 import { ActivityEntranceGui } from '#src/gen/gui/Lobby';
 import { mactivityConst } from '#src/game/features/activity/ActivityConst';
@@ -5,7 +6,6 @@ import { ActivityLogic } from '#src/game/features/activity/ActivityLogic';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { mtweenUtil } from '#src/game/widgets/motion/TweenUtil';
 
-const ROW = 119;
 const MOST = 2;
 
 /** One activity with others folded below it. */

@@ -9,12 +9,11 @@ import { CrossServerLogic } from '#src/game/features/crossserver/CrossServerLogi
 import { ListenerBase } from '#src/game/widgets/components/ListenerBase';
 import { mtweenUtil } from '#src/game/widgets/motion/TweenUtil';
 import { yesNo } from '#src/game/widgets/yesNo';
-import { EntranceRows } from './EntranceRows';
+import { EntranceRows, ROW } from './EntranceRows';
 import { mmainSceneConst } from '../MainSceneConst';
 import { MainScenePoisitionCfg, type PositionRow } from '../MainScenePoisitionCfg';
 
 const { MAIN_Left, MAIN_Right } = mmainSceneConst.POSITION_TYPE;
-const ROW = 119;
 const SLIDE_SECONDS = 0.2;
 
 /** The entrances down one side of the lobby. The right column folds to its permanent entrances. */

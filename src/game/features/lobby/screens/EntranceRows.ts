@@ -9,6 +9,9 @@ import { yesNo } from '#src/game/widgets/yesNo';
 import { mlobbyUIUtil } from '../LobbyUIUtil';
 import type { PositionRow } from '../MainScenePoisitionCfg';
 
+/** The height of an entrance with the gap to the next. */
+export const ROW = 119;
+
 type EntranceList = UiList<LeftBtnGui>;
 
 /** Fills the entrance lists of one component, and counts down what ends. */

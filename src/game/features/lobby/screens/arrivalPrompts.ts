@@ -1,5 +1,5 @@
 import { ActivityCfg } from '#src/game/features/activity/ActivityCfg';
-import { mactivityConst } from '#src/game/features/activity/ActivityConst';
+import { mactivityConst, OFFER_SEEN } from '#src/game/features/activity/ActivityConst';
 import { ActivityLimitLogic } from '#src/game/features/activity/ActivityLimitLogic';
 import { ActivityLogic } from '#src/game/features/activity/ActivityLogic';
 import { mactivityProto } from '#src/game/features/activity/ActivityProto';
@@ -16,8 +16,6 @@ import { TravelLogic } from '#src/game/features/travel/TravelLogic';
 
 const { ACTIVITY_ENTER_TYPE, ACTIVITY_TYPE } = mactivityConst;
 const AWAY = '少侠，您离线的这段时间里，积攒了大量资源，请前往收取。';
-/** The player has seen the offer. */
-const SEEN = 2;
 
 /** The popups queued when the player arrives in the lobby. */
 export const arrivalPrompts = {
@@ -78,14 +76,14 @@ export const arrivalPrompts = {
     const isOpen =
       row &&
       UnlockLogic.instance.isUnlockByCfg({ UnlockType: row.UnlockType, UnlockProgress: [row.UnlockProgress].flat() });
-    if (!isOpen || muser.myData.attrInfo.firstRecharge === SEEN) return;
+    if (!isOpen || muser.myData.attrInfo.firstRecharge === OFFER_SEEN) return;
     mpopupUtil.showPop(
       ModuleName.FirstChargeMainUIModule,
       { activityId: activity.id, fromModule: ModuleName.MainSceneModule },
       null,
       POPUP_ZINDEX.LOWER,
     );
-    muser.myData.setFirstRecharge(SEEN);
+    muser.myData.setFirstRecharge(OFFER_SEEN);
     mactivityProto.firstRechargeOpened();
   },
 };

@@ -103,7 +103,7 @@ class MailBinder extends FViewBinder<MailModule> {
     // Rows that are still sliding in take no touches, nor does a list that began empty.
     if (!m_listItem.touchable) mtweenUtil.killTweenAndResetVListItem(m_listItem);
     this.mails = MailLogic.instance.getMailListByMold(this.mold).sort((a, b) => a.status - b.status);
-    m_listItem.numItems = this.mails.length;
+    m_listItem.renew(this.mails.length);
     m_hasMailState.selectedPage = yesNo(this.mails.length);
   }
 

@@ -68,7 +68,9 @@ class WorldGiftBinder extends FViewBinder<WorldGiftModule> {
     m_view.m_defineBtn.onClick(this.onGiveGift, this);
     this.module.leaveBy(m_view.m_cancelBtn);
     m_view.m_btnBox.onClick(this._onBoxClick, this);
-    m_boxPreview.onClick(() => void (m_showPreview.selectedIndex = 0));
+    const closePreview = () => void (m_showPreview.selectedIndex = 0);
+    m_boxPreview.onClick(closePreview);
+    this.module.addMenu(m_boxPreview, closePreview);
     this.listen(this.world, mworldEvent.UPDATE_WORLD_NPC_INITMACY, this.onGiven);
     this.listen(this.world, mworldEvent.UPDATE_WORLD_NPC_DATA, this._updateGift);
   }

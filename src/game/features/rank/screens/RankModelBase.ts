@@ -1,4 +1,5 @@
 import { fClass, mlang, mstring } from '#src/framework';
+import { mcommonConst } from '#src/game/config/CommonConst';
 import type { Row } from '#src/game/config/GameCfg';
 import { mjuntoUIUtil } from '#src/game/features/junto/JuntoUIUtil';
 import { UserInfoConst } from '#src/game/features/profile/UserInfoConst';
@@ -14,10 +15,10 @@ import { RankCfg } from '../RankCfg';
 import { LAST_PLACE, mrankConst } from '../RankConst';
 import { mrankProto } from '../RankProto';
 import type { RankEntry, RankIdList } from '../RankType';
-import { drawCamp, drawHead, drawScore, drawTitle, HONEST_CAMP, nameOf, type PlaceWidget } from './rankEntries';
+import { drawCamp, drawHead, drawScore, drawTitle, nameOf, type PlaceWidget } from './rankEntries';
 
 const { CROSS_FLAG, LANG_KEY, RANK_ID_TO_STYLE, RANK_NO_ME, RANK_STYLE } = mrankConst;
-const EVIL_CAMP = 2;
+const { HONEST, EVIL } = mcommonConst.ROLE_CAMPID;
 const FIGURE_SCALE = 0.36;
 const MY_ROW_HEIGHT = 118;
 
@@ -97,7 +98,7 @@ export class RankModelBase {
     if (!m_myRankItem.visible) return;
     const { attrInfo, isHonest } = muser.myData;
     const { playerName: name, personal, title } = attrInfo;
-    const unranked = { rank: 0, info: { name, personal, title, camp: isHonest ? HONEST_CAMP : EVIL_CAMP } };
+    const unranked = { rank: 0, info: { name, personal, title, camp: isHonest ? HONEST : EVIL } };
     this.init4Item(myRank ?? unranked, m_myRankItem.m_myRankItem, true);
   }
 

@@ -5,13 +5,14 @@ import { TravelCfg } from '#src/game/features/travel/TravelCfg';
 import { muiUtil } from '#src/game/shell/UIUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { listSmallItems } from '#src/game/widgets/items/listSmallItems';
+import { shortName } from '#src/game/widgets/shortName';
 import type { CompRankProRewCtxGui, RankProgressRewItemGui } from '#src/gen/gui/Rank';
 import { RankCfg } from '../RankCfg';
 import { mrankConst } from '../RankConst';
 import { rewardState } from '../RankLogic';
 import { mrankProto } from '../RankProto';
 import type { RankProgressRecord } from '../RankType';
-import { drawPlayerHead, drawTitle, shortName } from './rankEntries';
+import { drawPlayerHead, drawTitle } from './rankEntries';
 
 const { CAN_GET, NOT_OVER, GETED } = mrankConst.PRO_REW_STATE;
 const PREVIEW_SIZE = { width: 460, height: 380 };

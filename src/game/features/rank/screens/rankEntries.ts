@@ -1,5 +1,4 @@
 // Drawing an entry: the same on the podium, in a row and in the hub.
-import { lettersOf } from '#src/engine';
 import { mlang } from '#src/framework';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import { mjuntoUIUtil } from '#src/game/features/junto/JuntoUIUtil';
@@ -7,6 +6,7 @@ import { WujiCfg } from '#src/game/features/wuji/WujiCfg';
 import { mpersonalUtil, showIcon, type TitleWidget } from '#src/game/widgets/heroes/PersonalUtil';
 import { mplayerUtil } from '#src/game/widgets/heroes/PlayerUtil';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
+import { shortName } from '#src/game/widgets/shortName';
 import { yesNo } from '#src/game/widgets/yesNo';
 import type { CompRank3ItemGui, CompRankListItemGui, CompRankTListItemGui } from '#src/gen/gui/Rank';
 import type { UiObject } from '#src/uikit';
@@ -15,14 +15,10 @@ import type { RankEntry } from '../RankType';
 import { mrankUIUtil } from '../RankUIUtil';
 
 const { LANG_KEY, RANK_ID, RANK_STYLE, RANK_TXT_DESC } = mrankConst;
-const NAME_LENGTH = 6;
-export const HONEST_CAMP = 1;
 
 export type PlaceWidget = CompRank3ItemGui | CompRankListItemGui;
 type EntryWidget = PlaceWidget | CompRankTListItemGui;
 type Entrant = RankEntry['info'];
-
-export const shortName = (name: string): string => lettersOf(name).slice(0, NAME_LENGTH).join('');
 
 /** A place is called vacant only once the board is known. */
 export const nameOf = (info: Entrant, isKnown = true): string =>
@@ -35,7 +31,7 @@ export function drawPlayerHead(head: EntryWidget['m_head'], info: Entrant): void
 
 /** Hidden unless the entrant has both a title and a camp. */
 export function drawTitle(widget: TitleWidget, info: Entrant): void {
-  mplayerUtil.setTitle(info?.camp ? (info.title ?? 0) : 0, widget, info?.camp === HONEST_CAMP);
+  mplayerUtil.setTitle(info?.camp ? (info.title ?? 0) : 0, widget, info?.camp === mcommonConst.ROLE_CAMPID.HONEST);
 }
 
 export function drawCamp({ m_iconCamp }: PlaceWidget, info: Entrant): void {

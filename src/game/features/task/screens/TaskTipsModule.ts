@@ -1,5 +1,5 @@
 import { fClass, FViewBinder, ModuleManager, type OpenData } from '#src/framework';
-import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
+import { BARE, CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { showIcon } from '#src/game/widgets/heroes/PersonalUtil';
 import { TaskTipsUIGui } from '#src/gen/gui/Common';
 import { TaskCfg } from '../TaskCfg';
@@ -9,13 +9,7 @@ import { TaskCfg } from '../TaskCfg';
 export class TaskTipsModule extends CompPanelUIBase<TaskTipsUIGui, OpenData<'TaskTipsModule'>> {
   override guiCls = TaskTipsUIGui;
   override binderCls = TaskTipsBinder;
-  override defData: PanelOptions = {
-    showMask: false,
-    noShowAni: true,
-    noHideAni: true,
-    opaque: false,
-    showChatBtn: false,
-  };
+  override defData: PanelOptions = { ...BARE };
 }
 
 @fClass('TaskTipsBinder')

@@ -1,7 +1,7 @@
 import { fClass, type OpenData } from '#src/framework';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
 import { Platform } from '#src/game/platform/Platform';
-import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
+import { BARE, CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
 import { TowerFightInfoGui } from '#src/gen/gui/Tower';
 import { mtowerConst } from '../TowerConst';
@@ -13,13 +13,7 @@ const TALL_FLOOR_Y = 40;
 export class TowerFightInfoModule extends CompPanelUIBase<TowerFightInfoGui, OpenData<'TowerFightInfoModule'>> {
   override guiCls = TowerFightInfoGui;
   override langKey = mtowerConst.LANG_KEY;
-  override defData: PanelOptions = {
-    showMask: false,
-    noShowAni: true,
-    noHideAni: true,
-    opaque: false,
-    showChatBtn: false,
-  };
+  override defData: PanelOptions = { ...BARE };
 
   protected override updateUIData(): void {
     super.updateUIData();

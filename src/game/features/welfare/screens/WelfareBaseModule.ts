@@ -6,7 +6,7 @@ import { ActivityCfg } from '#src/game/features/activity/ActivityCfg';
 import { mactivityConst } from '#src/game/features/activity/ActivityConst';
 import { ActivityLogic } from '#src/game/features/activity/ActivityLogic';
 import { mactivityUtil } from '#src/game/features/activity/ActivityUtil';
-import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
+import { BARE, CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import type { WelfareComItemGui } from '#src/gen/gui/Welfare';
 import type { ActivityInfo } from '#src/gen/messages';
 import type { UiComponent, UiList, UiObject } from '#src/uikit';
@@ -22,13 +22,7 @@ const { YES, NO } = mWelfareConst.BETTER_RECEIVE_SELECTED_PAGE;
 export class WelfareBaseModule<Gui extends UiComponent> extends CompPanelUIBase<Gui, WelfarePageData> {
   override hostNames = [ModuleName.WelfareMainModule];
   override langKey = mWelfareConst.LANG_KEY;
-  override defData: PanelOptions = {
-    showMask: false,
-    noShowAni: true,
-    noHideAni: true,
-    opaque: false,
-    showChatBtn: false,
-  };
+  override defData: PanelOptions = { ...BARE };
 
   /** Opened by itself, as from the banners, a page brings the screen with the tabs and the way back. */
   override show(layer: UiComponent, data?: WelfarePageData): void {

@@ -1,5 +1,6 @@
 import { countDown, fClass, FViewBinder, mstring, mtime } from '#src/framework';
 import { FORMATION_FID } from '#src/game/config/SharedConst';
+import { marenaConst } from '#src/game/features/arena/ArenaConst';
 import { FIGHT_TYPE } from '#src/game/features/battle/FightConst';
 import { muserInfoEvent } from '#src/game/features/profile/UserInfoEvent';
 import { UserInfoLogic } from '#src/game/features/profile/UserInfoLogic';
@@ -20,8 +21,6 @@ import { mworldBossProto } from '../WorldBossProto';
 import { bossParam, isAhead, showPlace, showTitle, startFight } from './bossViews';
 
 const REFRESH_MS = 5000;
-/** Gives a snatch its battlefield and music. */
-const DUEL_MISSION = 1;
 
 /** The players whose score can be snatched. */
 @fClass('WorldBossSnatchModule')
@@ -122,7 +121,7 @@ class WorldBossSnatchBinder extends FViewBinder<WorldBossSnatchModule> {
     const enemyTeams = mforTeamUtil.formatPosMap2Teams(infos);
     this.module.hide();
     startFight(
-      { fightType: FIGHT_TYPE.WORLD_BOSS_SNATCH, missionId: DUEL_MISSION, enemyTeams },
+      { fightType: FIGHT_TYPE.WORLD_BOSS_SNATCH, missionId: marenaConst.DUEL_MISSION, enemyTeams },
       { battle_type: '世界Boss掠夺', stage_chapter: `${playerId}`, stage_id: '', mission_id: '' },
       () => mworldBossProto.toWorldBossSnatchFightReq(playerId),
     );

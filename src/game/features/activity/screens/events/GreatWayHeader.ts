@@ -2,7 +2,6 @@ import { mmodule } from '#src/framework';
 import type { Row } from '#src/game/config/GameCfg';
 import { ITEM_TYPE } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
-import { mbagConst } from '#src/game/features/bag/BagConst';
 import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { setRed } from '#src/game/widgets/setRed';
@@ -66,7 +65,7 @@ export class GreatWayHeader {
     const item = ItemCfg.getItemCfgById(itemId);
     if (item?.ItemType === ITEM_TYPE.OPTIONAL_TREASURE_BOX)
       mmodule.showGuiModule(ModuleName.BagBoxDetailModule, { itemId });
-    else if (item?.ItemType === mbagConst.PROP_TYPE.Role)
+    else if (item?.ItemType === ITEM_TYPE.ITEM_ROLE)
       mmodule.showGuiModule(ModuleName.RecruitRoleModule, { roleId: item.Param1 });
     else mmodule.showGuiModule(ModuleName.PropItemPreviewModule, { itemId });
   }

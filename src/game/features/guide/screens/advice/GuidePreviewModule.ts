@@ -10,11 +10,11 @@ import { yesNo } from '#src/game/widgets/yesNo';
 import { GuidePreviewGui, type GuideRewrdItemGui } from '#src/gen/gui/Guide';
 import { FuncPreviewLogic } from '../../FuncPreviewLogic';
 import { GuideCfg } from '../../GuideCfg';
+import { CLAIM_ALL } from '../../GuideConst';
 import { GUIDE_EVENT_ID } from '../../GuideEvent';
 import { mguideProto } from '../../GuideProto';
 import { UnlockLogic } from '../../UnlockLogic';
 
-const CLAIM_ALL = 1;
 /** In the order in which rows are listed. */
 const STATES = ['ready', 'locked', 'taken'] as const;
 

@@ -5,7 +5,7 @@ import { ModuleName } from '#src/game/config/ModuleName';
 import { TravelLogic } from '#src/game/features/travel/TravelLogic';
 import { muser } from '#src/game/player/UserData';
 import { AudioLogic } from '#src/game/shell/AudioLogic';
-import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
+import { BARE, CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import type { CompUIBase } from '#src/game/shell/CompUIBase';
 import { GuideMainGui } from '#src/gen/gui/Guide';
 import type { UiObject } from '#src/uikit';
@@ -42,13 +42,7 @@ const DRAGGED_PLACE = 2;
 export class GuideMainModule extends CompPanelUIBase<GuideMainGui, GuideViewData> {
   override guiCls = GuideMainGui;
   override binderCls = GuideMainBinder;
-  override defData: PanelOptions = {
-    showMask: false,
-    noShowAni: true,
-    noHideAni: true,
-    opaque: false,
-    showChatBtn: false,
-  };
+  override defData: PanelOptions = { ...BARE };
 }
 
 @fClass('GuideMainBinder')

@@ -15,7 +15,6 @@ type Side = 'left' | 'right';
 const { MAN_ROLE, GIRL_ROLE, CARTOOM, NARRATOR } = mcommonConst.DIALOG_ROLE_TYPE;
 const PAGES = ['type0', 'type1', 'type2', 'type3'] as const;
 const SIDES = ['left', 'right'] as const;
-const DESIGN_HEIGHT = 1334;
 /** What the box gains on a screen twice as high as the design. */
 const BOX_GROWTH = 256;
 /** A name's plate grows for the longest player's names; its ends are for ornaments. */
@@ -79,7 +78,8 @@ export class DialogueBinder extends FViewBinder<CommonEventModule> {
     const { m_btnType, m_bg2 } = this.guiComp.m_chatItem;
     const page = PAGES[count]!;
     m_btnType.selectedPage = page;
-    m_bg2.height = this.boxHeights.get(page)! + BOX_GROWTH * (engine.screen.size.height / DESIGN_HEIGHT - 1);
+    m_bg2.height =
+      this.boxHeights.get(page)! + BOX_GROWTH * (engine.screen.size.height / engine.screen.design.height - 1);
   }
 
   // ---- figures ----

@@ -4,7 +4,7 @@ import { CommonCfg } from '#src/game/config/CommonCfg';
 import { mcommonEvent } from '#src/game/config/CommonEvent';
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
 import { ModuleName } from '#src/game/config/ModuleName';
-import { mactivityConst } from '#src/game/features/activity/ActivityConst';
+import { LIMIT_WINDOW, mactivityConst } from '#src/game/features/activity/ActivityConst';
 import { ActivityLimitCfg } from '#src/game/features/activity/ActivityLimitCfg';
 import { ActivityLimitLogic } from '#src/game/features/activity/ActivityLimitLogic';
 import { DayDataUpLogic } from '#src/game/shell/day/DayDataUpLogic';
@@ -27,7 +27,6 @@ const STAGE = { QUIZ: '0', BOXES: '1', DRINKS: '2' } as const;
 /** Rows of `activity_banquet`, and of `activity_limittext`. */
 const CHILD = { QUIZ: 1, BOXES: 2 };
 const HELP = { CONTRIBUTION: 2, BOXES: 3 };
-const OPEN_WINDOW = 2;
 const START_OFFSET = 350;
 /** On a screen no higher than this, the floor is only so deep. */
 const LOW = { SCREEN: 1334, FLOOR: 200 };
@@ -43,7 +42,7 @@ const globalValue = (id: number, index: number): string => String(CommonCfg.getG
 
 function windowOf(childId?: number): [start: number, end: number] {
   const { ACTIVITY_LIMIT_201: id } = mactivityConst.ACTIVITY_LIMIT_ID;
-  const times = ActivityLimitLogic.instance._getActivityTime(id, OPEN_WINDOW, !!childId, childId);
+  const times = ActivityLimitLogic.instance._getActivityTime(id, LIMIT_WINDOW.OPEN, !!childId, childId);
   return [times?.startStamp ?? 0, times?.endStamp ?? 0];
 }
 

@@ -1,4 +1,4 @@
-import { countDown, fClass, FViewBinder, mlang, mstring, mtime } from '#src/framework';
+import { countDown, fClass, FViewBinder, mlang, mstring, mtime, ONE_MINUTE_MILLSECS } from '#src/framework';
 import { CommonFilterRole } from '#src/game/lineup/CommonFilterRole';
 import type { RoleInfo } from '#src/game/player/RoleInfo';
 import { muser } from '#src/game/player/UserData';
@@ -19,7 +19,6 @@ import { JuntoFullScreen } from '../juntoScreens';
 import { HELPING_MARK, showBoardHelp } from './bountyViews';
 
 const { UPDATE_ASSIST, UPDATE_OFFER_REWARD } = mjuntoEvent.JUNTO_OFFER_EVET;
-const MINUTE_MS = 60_000;
 
 /** The heroes that the player has lent to the guild. */
 @fClass('OfferRewardAssistDetailModule')
@@ -96,6 +95,8 @@ class OfferRewardAssistDetailBinder extends FViewBinder<OfferRewardAssistDetailM
     const left = coolingTime - mtime.getTime();
     if (left < 0) mjuntoProto.toSetAssistOfferRoleReq([roleUId], ASSIST.RECALL);
     else
-      mpopupUtil.toast(mstring.replaceString(this.mLang.OFFER_REWARD.ROLE_ASSIST_OFF_TIP, Math.ceil(left / MINUTE_MS)));
+      mpopupUtil.toast(
+        mstring.replaceString(this.mLang.OFFER_REWARD.ROLE_ASSIST_OFF_TIP, Math.ceil(left / ONE_MINUTE_MILLSECS)),
+      );
   }
 }

@@ -148,7 +148,8 @@ class JuntoAnnounCementBinder extends FViewBinder<JuntoAnnounCementModule> {
     this.notice.show(notice);
     this.declaration.show(declare);
     m_shoutBtn.visible = junto.hasPower(AUTH.SHOUT);
-    m_lastInfo.visible = m_playerInfo.visible = false;
+    m_playerInfo.visible = false;
+    for (const figure of [m_lastInfo.m_title11, m_lastInfo.m_title22, m_lastInfo.m_title33]) figure.text = '';
     mjuntoProto.getNoticeInfoReq();
   }
 
@@ -164,6 +165,6 @@ class JuntoAnnounCementBinder extends FViewBinder<JuntoAnnounCementModule> {
     m_playerInfo.m_gameName.text = summary.firPName;
     mplayerUtil.setCircleHeadbyPersonal(m_playerInfo.m_head, summary.firPersonal);
     drawTitle(m_playerInfo.m_roleTitle, summary);
-    m_lastInfo.visible = m_playerInfo.visible = true;
+    m_playerInfo.visible = true;
   }
 }

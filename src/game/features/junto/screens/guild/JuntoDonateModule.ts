@@ -122,7 +122,7 @@ class JuntoDonateBinder extends FViewBinder<JuntoDonateModule> {
     const { m_listLog } = this.guiComp;
     const follows = this.isFirstLog || isAtEnd(m_listLog);
     this.records = recList;
-    m_listLog.numItems = recList.length;
+    m_listLog.renew(recList.length);
     if (follows) m_listLog.scrollToView(recList.length - 1);
     this.isFirstLog = false;
     this.drawAmounts();

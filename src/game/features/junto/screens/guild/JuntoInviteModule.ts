@@ -1,8 +1,8 @@
-import { lettersOf } from '#src/engine';
 import { countUp, fClass, FViewBinder, mstring } from '#src/framework';
 import { mcommonEvent } from '#src/game/config/CommonEvent';
 import { DayDataUpLogic } from '#src/game/shell/day/DayDataUpLogic';
 import { mlistEffectUtil } from '#src/game/widgets/lists/ListEffectUtil';
+import { shortName } from '#src/game/widgets/shortName';
 import { yesNo } from '#src/game/widgets/yesNo';
 import { type JuntoInviteItemGui, JuntoInviteUIGui } from '#src/gen/gui/Junto';
 import type { ApplyGangPlayerInfo } from '#src/gen/messages';
@@ -11,8 +11,6 @@ import { mjuntoEvent } from '../../JuntoEvent';
 import { JuntoLogic } from '../../JuntoLogic';
 import { mjuntoProto } from '../../JuntoProto';
 import { drawPerson, JuntoPanel, ROW_FADE, showGuildHelp } from '../juntoScreens';
-
-const NAME_SHOWN = 6;
 
 /** Players without a guild, whom an officer may invite. */
 @fClass('JuntoInviteModule')
@@ -69,7 +67,7 @@ class JuntoInviteBinder extends FViewBinder<JuntoInviteModule> {
   private drawCandidate(row: JuntoInviteItemGui, player: ApplyGangPlayerInfo): void {
     const isOnline = player.offlineTime === mjuntoConst.INVITE_OFFLINETIME_ONLINE;
     drawPerson(row, player);
-    row.m_lblTit.text = lettersOf(player.name).slice(0, NAME_SHOWN).join('');
+    row.m_lblTit.text = shortName(player.name);
     row.m_compLevel.title = String(player.level);
     row.m_compFight.title = mstring.numFormat(player.fight);
     row.m_lblNum.text = String(player.liveness);

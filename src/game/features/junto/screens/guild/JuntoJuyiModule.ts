@@ -5,7 +5,7 @@ import type { FullScreenOptions } from '#src/game/shell/CompFullUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { JuntoJuyiUIGui, type JuntoMemberInfoItemGui } from '#src/gen/gui/Junto';
 import type { GangPlayerInfo } from '#src/gen/messages';
-import { UI_EVENT } from '#src/uikit';
+import { UI_EVENT, type UiText } from '#src/uikit';
 import { JuntoCfg } from '../../JuntoCfg';
 import { mjuntoConst } from '../../JuntoConst';
 import { mjuntoEvent } from '../../JuntoEvent';
@@ -13,7 +13,6 @@ import { JuntoLogic } from '../../JuntoLogic';
 import { mjuntoProto } from '../../JuntoProto';
 import { mjuntoUIUtil } from '../../JuntoUIUtil';
 import { drawPerson, JuntoMemberScreen, postName, showGuildHelp } from '../juntoScreens';
-import type { UiText } from '#src/uikit';
 
 const { AUTH, BUILD_ID, TEXT_ID } = mjuntoConst;
 const { JUYI_EVENT, JOIN_EVENT } = mjuntoEvent;
@@ -44,7 +43,7 @@ class JuntoJuyiBinder extends FViewBinder<JuntoJuyiModule> {
     const { m_helperBtn, m_btnBuild, m_btnManager, m_groupManager, m_loaderManagerBg, m_managerLayer } = this.guiComp;
     m_helperBtn.onClick(() => showGuildHelp(TEXT_ID.BUILD_EXP));
     m_btnBuild.onClick(() => mmodule.showGuiModule(ModuleName.JuntoBuildUpModule));
-    this.module.menus.push(m_groupManager);
+    this.module.addMenu(m_groupManager);
     m_btnManager.onClick(() => (m_groupManager.visible = !m_groupManager.visible));
     m_loaderManagerBg.on(UI_EVENT.TOUCH_BEGIN, () => (m_groupManager.visible = false));
     m_managerLayer.m_btnRecruitMem.onClick(() => mmodule.showGuiModule(ModuleName.JuntoInviteModule));

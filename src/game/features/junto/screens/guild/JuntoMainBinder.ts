@@ -14,7 +14,7 @@ import { ModuleName } from '#src/game/config/ModuleName';
 import { AHIEVEMENT_TYPE } from '#src/game/features/achievement/AchievementConst';
 import { machievementEvent } from '#src/game/features/achievement/AchievementEvent';
 import { AchievementLogic } from '#src/game/features/achievement/AchievementLogic';
-import { mactivityConst } from '#src/game/features/activity/ActivityConst';
+import { LIMIT_WINDOW, mactivityConst } from '#src/game/features/activity/ActivityConst';
 import { ActivityLimitCfg } from '#src/game/features/activity/ActivityLimitCfg';
 import { ActivityLimitLogic } from '#src/game/features/activity/ActivityLimitLogic';
 import { followGoods } from '#src/game/features/bag/followGoods';
@@ -51,7 +51,7 @@ interface Door {
 
 /** Today's banquet, from the start of its notice to its end. */
 function banquetTimes(): { preStart: number; openStart: number; openEnd: number } | null {
-  const [pre, open] = [1, 2].map(kind =>
+  const [pre, open] = [LIMIT_WINDOW.NOTICE, LIMIT_WINDOW.OPEN].map(kind =>
     ActivityLimitLogic.instance._getActivityTime(ACTIVITY_LIMIT_ID.ACTIVITY_LIMIT_201, kind),
   );
   if (!open) return null;

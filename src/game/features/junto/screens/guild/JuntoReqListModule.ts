@@ -2,12 +2,11 @@ import { fClass, FViewBinder, mstring } from '#src/framework';
 import { yesNo } from '#src/game/widgets/yesNo';
 import { type JuntoReqListItemGui, JuntoReqListUIGui } from '#src/gen/gui/Junto';
 import type { ApplyGangPlayerInfo } from '#src/gen/messages';
+import { MOST_APPLICANTS } from '../../JuntoConst';
 import { mjuntoEvent } from '../../JuntoEvent';
 import { JuntoLogic } from '../../JuntoLogic';
 import { mjuntoProto } from '../../JuntoProto';
 import { drawPerson, JuntoPanel } from '../juntoScreens';
-
-const MOST_APPLICANTS = 100;
 
 /** The guild's applicants. */
 @fClass('JuntoReqListModule')
@@ -49,7 +48,7 @@ class JuntoReqListBinder extends FViewBinder<JuntoReqListModule> {
     const { REQ_PRO, NUM_PRO } = this.mLang.JOIN_REQ;
     const junto = JuntoLogic.instance;
     this.applicants = junto.reqPlayerList;
-    m_listReq.numItems = this.applicants.length;
+    m_listReq.renew(this.applicants.length);
     m_isEmpty.selectedPage = yesNo(!this.applicants.length);
     m_lblReqPro.text = mstring.replaceString(REQ_PRO, this.applicants.length, MOST_APPLICANTS);
     m_lblNumPro.text = mstring.replaceString(NUM_PRO, junto.getMyJuntoInfo()?.playerList.length ?? 0, junto.seats);

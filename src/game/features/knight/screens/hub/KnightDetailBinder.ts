@@ -25,8 +25,14 @@ import type { OptKnightInfoSC } from '#src/gen/messages';
 import { UI_EVENT, type UiEvent, type UiObject, UiTween } from '#src/uikit';
 import { type KnightDetailPage, mknightConst } from '../../KnightConst';
 import { KnightDetailLogic } from '../../KnightDetailLogic';
-import type { EquipPage, KnightHub, KnightPageClasses, SkillTreePage, SoulJadePage } from '../../KnightPages';
-import { pageRedPoints } from '../../KnightPages';
+import {
+  type EquipPage,
+  type KnightHub,
+  type KnightPageClasses,
+  pageRedPoints,
+  type SkillTreePage,
+  type SoulJadePage,
+} from '../../KnightPages';
 import { KnightRPUtil } from '../../KnightRPUtil';
 import { KnightStageCfg } from '../../KnightStageCfg';
 import { ownSkillLevel } from '../../ownSkills';

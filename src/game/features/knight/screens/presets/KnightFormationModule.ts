@@ -4,7 +4,7 @@ import { GuideCfg } from '#src/game/features/guide/GuideCfg';
 import { GUIDE_EVENT_ID } from '#src/game/features/guide/GuideEvent';
 import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { muser } from '#src/game/player/UserData';
-import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
+import { BARE, CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
 import { yesNo } from '#src/game/widgets/yesNo';
@@ -21,13 +21,7 @@ export class KnightFormationModule extends CompPanelUIBase<KnightFormationUIGui>
   override binderCls = KnightFormationBinder;
   override hostNames = [ModuleName.KnightModule];
   override langKey = 'KNIGHT' as const;
-  override defData: PanelOptions = {
-    showMask: false,
-    noShowAni: true,
-    noHideAni: true,
-    opaque: false,
-    showChatBtn: false,
-  };
+  override defData: PanelOptions = { ...BARE };
 }
 
 @fClass('KnightFormationBinder')

@@ -89,6 +89,7 @@ export class BattleWinModule extends BattleResultModuleBase<BattleWinUIGui> {
     m_richTipSkillExp.onClick(this.openSkillExp, this);
     m_btnOpenList.onClick(this.openSkillExp, this);
     m_btnCloseList.onClick(this.closeSkillExp, this);
+    this.addMenu(m_btnCloseList, () => this.closeSkillExp());
   }
 
   protected override updateUIData(): void {

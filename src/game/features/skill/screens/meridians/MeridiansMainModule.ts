@@ -91,7 +91,7 @@ class MeridiansMainBinder extends FViewBinder<MeridiansMainModule> {
       const { roleUId, meridiansId: meridianId } = this.shown;
       if (meridianId) mmodule.showGuiModule(ModuleName.AcupointMethodModule, { roleUId, meridianId, emptyClose: true });
     });
-    this.module.menus.push(view.m_compHelp);
+    this.module.addMenu(view.m_compHelp);
     view.m_btnInfo.onClick(() => void (view.m_compHelp.visible = true));
     view.m_compHelp.onClick(() => void (view.m_compHelp.visible = false));
 

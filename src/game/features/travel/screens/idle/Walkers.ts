@@ -21,7 +21,6 @@ const WANDER_REACH = { x: 100, y: 150 };
 const REST = 2;
 /** The player stands this far left of an event figure. */
 const APPROACH = 70;
-/** The progress added each frame, out of 100. */
 const COLLECT_SECONDS = 4;
 
 const { getRandomNum } = mrandom;

@@ -51,6 +51,7 @@ class TreasurePavilionBinder extends FViewBinder<TreasurePavilionModule> {
       [
         { refresh: () => this.showGifts() },
         { refresh: () => (this.moduleData.shopType ? this.showGifts() : this.showAtlas()) },
+        // 4031 is named after the resonances and 4032 after the talents; both open at the same time.
         { unlock: { id: 4031, tab: m_btnTalent }, refresh: () => pages.showTalents() },
         { unlock: { id: 4032, tab: m_btnRenance }, refresh: showResonances },
         { unlock: { id: 4033, tab: m_btnChallenge }, refresh: () => pages.showChallenges() },

@@ -116,7 +116,7 @@ class TreasureDrawMainBinder extends FViewBinder<TreasureDrawMainModule> {
   override onHide(): void {
     this.animation.stopAllSpAnis();
     this.isDrawing = false;
-    this.setDrawing(false);
+    this.setBusy(false);
     muiUtil.showReward([...this.results.splice(0), ...this.found.splice(0)].flatMap(({ list }) => list));
   }
 
@@ -217,10 +217,10 @@ class TreasureDrawMainBinder extends FViewBinder<TreasureDrawMainModule> {
   }
 
   /** From the request until the result shows. */
-  private setDrawing(isGrey: boolean): void {
-    this.module.isMoment = isGrey;
+  private setBusy(isBusy: boolean): void {
+    this.module.isMoment = isBusy;
     for (const button of [this.guiComp?.m_btnDrawOne, this.guiComp?.m_btnDrawTen])
-      if (button) button.m_grayState.selectedPage = yesNo(isGrey);
+      if (button) button.m_grayState.selectedPage = yesNo(isBusy);
   }
 
   // ---- a draw ----
@@ -231,9 +231,9 @@ class TreasureDrawMainBinder extends FViewBinder<TreasureDrawMainModule> {
     if (this.pool === NO_POOL) return mpopupUtil.toast(this.mLang.DRAW_NOT_SELECT_ARES);
     if (!lock.canDraw || this.isDrawing) return mpopupUtil.toast(this.mLang.DRAW.CAN_NOT_DRAW);
     if (!BagLogic.instance.checkItemEnough(ticket, num, true)) return;
-    this.setDrawing(true);
+    this.setBusy(true);
     this.exchanges.isScoreDraw = false;
-    lock.start(() => this.setDrawing(false));
+    lock.start(() => this.setBusy(false));
     mtreasureEquipProto.drawReq(this.drawType, this.pool, count);
   }
 
@@ -249,9 +249,9 @@ class TreasureDrawMainBinder extends FViewBinder<TreasureDrawMainModule> {
     // The offer to draw again is about the page that shows.
     this.guiComp.m_drawType.selectedIndex = drawType;
     this.isDrawing = true;
-    this.setDrawing(true);
+    this.setBusy(true);
     this.animation.show(list, drawType, () => {
-      this.setDrawing(false);
+      this.setBusy(false);
       this.isDrawing = false;
       this.results.push(...this.found.splice(0));
       this.showResults();

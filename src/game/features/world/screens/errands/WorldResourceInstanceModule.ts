@@ -78,7 +78,7 @@ class WorldResourceInstanceBinder extends FViewBinder<WorldResourceInstanceModul
     gui.m_listEvent.onClickItem(i => this.play(i));
     gui.m_btnFastPass.onClick(this.onFastPass, this);
     gui.m_btnBuy.onClick(this.onBuy, this);
-    this.module.menus.push(gui.m_helpTip);
+    this.module.addMenu(gui.m_helpTip);
     gui.m_helperBtn.onClick(() => void (gui.m_helpTip.visible = true));
     gui.m_mask.onClick(() => void (gui.m_helpTip.visible = false));
     this.listen(this.logic, mworldEvent.RES_EVENT_LIST, this.refresh);
