@@ -57,7 +57,7 @@ const BACKING_OUT = 0.08;
 /** Seconds after which a tap has had its effect: questions fade out before they answer. */
 const SETTLED = 1;
 /** They go on by themselves, whatever the player does. */
-const LEADS_ON = /^(Battle|CommonEvent|BoxGame|Cartoon|FirstCartoon|TravelMaze|GuideMain)/;
+const LEADS_ON = /^(AccompanyGift|Battle|CommonEvent|BoxGame|Cartoon|FirstCartoon|TravelMaze|GuideMain)/;
 /** Seconds. */
 const DELAYS = [0.4, 1, 3];
 const TYPED = ['', '7', '999999999', '-1', '掌柜的', '[b]<img/>{', '长'.repeat(200)];

@@ -56,7 +56,8 @@ else {
 function chosen() {
   const all = Object.entries(entries).flatMap(([feature, list]) => list.map(entry => ({ ...entry, feature })));
   try {
-    return chooseEntries(all, words).filter(({ screen, posed }) => screen && !posed);
+    const list = chooseEntries(all, words).filter(({ screen, posed }) => screen && !posed);
+    return list.length ? list : fail(`no screen of ${words.join(' or ')} to begin at`);
   } catch (error) {
     return fail((error as Error).message);
   }

@@ -22,8 +22,9 @@ const ENCODING = { nearLossless: true, quality: 60, effort: 4 };
 const NOT_BRUSHED = new Set(Array.from('【】', char => char.codePointAt(0)));
 /** Pages are drawn anew when this file changes. */
 const pageVersion = hash([fs.readFileSync(new URL(import.meta.url))]);
-/** The layouts and texts of the screens up to the town, whose letters make the first page. */
-const FIRST_SCREENS = /^(Loading|Login|Notice|Lobby)\/ui\/|\/lang\/(LOADING|LOGIN|NOTICE|ALERT|NET)\./;
+/** The layouts, texts and tables of the screens up to the town, whose letters make the first page. */
+const FIRST_SCREENS =
+  /^(Loading|Login|Notice|Lobby)\/ui\/|\/lang\/(LOADING|LOGIN|NOTICE|ALERT|NET)\.|\/login_\w+\.json$/;
 /** What the local account service says there, its notice too. */
 const FIRST_ANSWERS = /AccountService\.ts$/;
 

@@ -129,6 +129,8 @@ export class BattleLogic extends FSingleBase {
     else
       return mtrace.error('not server push mode missionId and enemyTeams should not be 0 or null============>', data);
 
+    // The last fight's screen may still lie below others that its result has led to, with what belongs to that fight.
+    mmodule.hideModule(ModuleName.BattleModule);
     this.prepareData = data;
     this.fightFrom = from ?? null;
     this.battleData = callbacks ?? {};

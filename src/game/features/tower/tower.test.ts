@@ -7,6 +7,7 @@ import type { Player } from '#server/core/Player';
 import { PROGRESS, progressOf } from '#server/core/progress';
 import { climbOf, reachFloor } from '#server/features/tower';
 import { vip } from '#server/features/vip';
+import { mmodule } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { FORMATION_FID } from '#src/game/config/SharedConst';
 import { AHIEVEMENT_TYPE } from '#src/game/features/achievement/AchievementConst';
@@ -245,6 +246,18 @@ test('a sub-tower without challenges left starts no fight', async () => {
   await game.tap('挑战');
   expect(game.toasts).toContain('一天最多打10层，明天再来');
   expect(game.screens).not.toContain('BattleModule');
+});
+
+test("a floor's name goes with its fight, though the next one begins over the result", async () => {
+  const game = await inTower(at(12));
+  await game.tap('挑战');
+  await game.tap('开战');
+  await skipToResult(game);
+  await game.open('CombatMainModule');
+  await game.tap('CombatMainModule.m_listPlayers.0.m_btnGo', 2);
+  await game.tap('开战');
+  await skipToResult(game);
+  expect(mmodule.getManager().getModule('TowerFightInfoModule')?.isShow()).toBe(false);
 });
 
 test('a fight refused at closing time leaves a way back, and the closed tower offers no other', async () => {

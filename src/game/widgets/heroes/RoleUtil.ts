@@ -157,14 +157,15 @@ export const mroleUtil = {
   setRoleQualityLayerInfo(widget: CommonKnightQualityItemGui, stage: number): void {
     mroleUtil.setRoleLayerQualityInfo(widget, stage);
     const quality = qualityOf(stage) ?? 0;
-    const glows = quality >= QUALITY.PINK;
-    widget.m_icon.visible = !glows;
-    widget.m_3dloaderAnim.visible = glows;
-    if (glows)
-      mspineUtil.setSpine(
+    const { m_icon, m_3dloaderAnim } = widget;
+    m_icon.visible = true;
+    m_3dloaderAnim.visible = false;
+    if (quality >= QUALITY.PINK)
+      mspineUtil.setSpineFor(
+        m_icon,
         BundleName.Common,
         'Ani/KnightStage/ui_xk_xianjie',
-        widget.m_3dloaderAnim,
+        m_3dloaderAnim,
         `qulity_${quality}`,
       );
   },

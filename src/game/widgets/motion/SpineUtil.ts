@@ -1,6 +1,6 @@
 import type { Point, SceneNode, Skeleton, SkeletonAsset, SpriteFrame } from '#src/engine';
 import { mload, mtrace } from '#src/framework';
-import type { UiSkeleton } from '#src/uikit';
+import type { UiObject, UiSkeleton } from '#src/uikit';
 import { BundleName } from '#src/game/config/BundleName';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 
@@ -74,6 +74,23 @@ export const mspineUtil = {
     };
     const drop = () => mtrace.log('setSpine will return !!!', holder.aniPath, holder.aniName, 'before:', path, aniName);
     load(holder, bundle, path, aniName, take, drop);
+  },
+
+  /** A looping figure in the place of a picture, which stays until the figure is there. */
+  setSpineFor(
+    picture: UiObject,
+    bundle: string,
+    path: string,
+    holder: UiSkeleton,
+    aniName: string,
+    onLoaded: OnLoaded = null,
+  ): void {
+    picture.visible = true;
+    holder.visible = true;
+    mspineUtil.setSpine(bundle, path, holder, aniName, true, figure => {
+      picture.visible = !holder.visible; // by now the picture may be wanted again
+      onLoaded?.(figure);
+    });
   },
 
   /** The old figure stays until the new one is there; size and listeners stay as they are. */

@@ -151,11 +151,12 @@ export class TaskModelBase {
     const isDue = next > 0 && next <= Liveness && Liveness <= this.nLiveness;
     box.m_lblNum.text = String(Liveness);
     box.m_getedState.selectedPage = yesNo(Liveness <= this.nPickLiveness);
-    box.m_iconBg.visible = !isDue;
-    box.m_aniNode.visible = isDue;
     const keep = (figure: Skeleton) => (this._spArr[index] = figure);
-    if (isDue) mspineUtil.setSpine(BundleName.Task, BOX_ANI, box.m_aniNode, 'renwurichang', true, keep);
-    else this._spArr[index]?.stop();
+    if (isDue)
+      return mspineUtil.setSpineFor(box.m_iconBg, BundleName.Task, BOX_ANI, box.m_aniNode, 'renwurichang', keep);
+    box.m_iconBg.visible = true;
+    box.m_aniNode.visible = false;
+    this._spArr[index]?.stop();
   }
 
   /** While a box can be claimed, any box claims; otherwise it shows what it holds. */
