@@ -37,10 +37,11 @@ export class PlayedPage {
   reaches(screen: string, x: number, y: number): Promise<unknown> {
     return this.page.waitForFunction(([name, ...at]) => window.game?.takesTap(name, ...at), [screen, x, y] as const);
   }
+  /** Then leaves the field without Enter, which would already send the form. */
   async type(path: string, text: string): Promise<void> {
     await this.tap(path);
     await this.page.keyboard.type(text);
-    await this.page.keyboard.press('Enter');
+    await this.page.evaluate(() => (document.activeElement as HTMLElement).blur());
   }
 
   async register(account: string, password: string): Promise<void> {

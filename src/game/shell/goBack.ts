@@ -7,8 +7,9 @@ import { CompUIBase } from './CompUIBase';
 const TOUCH_ID = 998;
 
 /**
- * Closes the menu that is open, or leaves the topmost screen as a finger does: by a button that leads back, or else by a tap beside the panel. A question
- * says itself what leaving it means. A screen that none of these closes stays, and the answer is false.
+ * Closes the menu that is open, or leaves the topmost screen as a finger does: by a button that leads back, or else by a
+ * tap beside the panel. A question says itself what leaving it means. A screen that none of these closes stays, and the
+ * answer is false.
  */
 export function goBack(): boolean {
   const screens = Object.values(GameLayer).flatMap(shownOn).reverse();
