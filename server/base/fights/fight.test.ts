@@ -144,9 +144,7 @@ test('every mission, and a hero against itself, gives a record that can be repla
 
 test('foes are as strong as the tables tell the player', () => {
   const rows = tables.rows('monster_menu').flatMap(({ Name }) => [...tables.rows(Name as 'monster_base')]);
-  const told = rows.map(
-    ({ ConfigID, FightPower }) => [`foes ${ConfigID}`, FightPower, foeTeam(ConfigID)] as const,
-  );
+  const told = rows.map(({ ConfigID, FightPower }) => [`foes ${ConfigID}`, FightPower, foeTeam(ConfigID)] as const);
   const trials = tables.rows('treasure_challenge').map(row => {
     const { DialogueID } = tables.row('affair_base', 'AffairID', row.Challenge1_AffairID);
     const [missionId] = tables.row('affair_dialogue_mission', 'DialogueID', DialogueID).MissionID;
