@@ -1,4 +1,5 @@
 import { fClass, FViewBinder, mstring, type OpenData } from '#src/framework';
+import { followGoods } from '#src/game/features/bag/followGoods';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
@@ -17,6 +18,7 @@ export class ActivityRechargeModule extends CompPanelUIBase<ActivityRechargeUIGu
 @fClass('ActivityRechargeBinder')
 class ActivityRechargeBinder extends FViewBinder<ActivityRechargeModule> {
   override addEvents(): void {
+    followGoods(this, () => this.update());
     this.guiComp.m_playBtn.onClick(() => {
       const { activityId, uniqueId, itemId, num } = this.moduleData;
       mactivityProto.activityToPayOrderByRechargeCardReq(activityId, uniqueId, itemId, num);

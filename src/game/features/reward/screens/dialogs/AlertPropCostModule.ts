@@ -1,6 +1,7 @@
 import { fClass, FViewBinder, mstring, type OpenData } from '#src/framework';
 import { type AlertPropCostItemGui, AlertPropCostUIGui } from '#src/gen/gui/Common';
 import { mcommonConst } from '#src/game/config/CommonConst';
+import { followGoods } from '#src/game/features/bag/followGoods';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { AlertLogic } from '#src/game/shell/alerts/AlertLogic';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
@@ -28,6 +29,7 @@ class AlertPropCostBinder extends FViewBinder<AlertPropCostModule> {
   override addEvents(): void {
     this.module.leaveBy(this.guiComp.m_cancelBtn, () => this.onCancel());
     this.guiComp.m_compBtn.onClick(this.onClickComp, this);
+    followGoods(this, () => this.guiComp.m_listPropCost.refresh());
   }
 
   override update(): void {
