@@ -29,10 +29,12 @@ export function generate() {
     })
     .join('');
   const kinds = rows.filter(row => row.once === 'kind').map(row => row.id);
+  // What answers a request under another id is there for something else, too.
+  const unasked = rows.filter(({ once, pushed }) => pushed || (once && once !== true && once !== 'kind'));
   return [
     {
       file: 'packets.ts',
-      text: `export const PacketID = {\n${ids}} as const;\n\nexport const PACKETID_2_PROTO = {\n${entries}} as const;\n\nexport const ANSWERS_TO = {\n${answers}} as const;\n\nexport const ONE_AT_A_TIME = [${kinds.join(', ')}] as const;\n`,
+      text: `export const PacketID = {\n${ids}} as const;\n\nexport const PACKETID_2_PROTO = {\n${entries}} as const;\n\nexport const ANSWERS_TO = {\n${answers}} as const;\n\nexport const ONE_AT_A_TIME = [${kinds.join(', ')}] as const;\n\nexport const MAY_COME_UNASKED = [${unasked.map(row => row.id).join(', ')}] as const;\n`,
     },
   ];
 }
