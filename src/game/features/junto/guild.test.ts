@@ -198,7 +198,10 @@ test('invitations work both ways, and a shout can be answered from the chat', as
   expect(dots()).toEqual(['yes', 'yes']);
   await game.tap('收到的请帖');
   await game.tap('JuntoBeInviteModule.m_listJunto.0.m_btnJoin');
+  await game.dismiss('JuntoAnnounCementModule');
   await game.run(4);
+  mmodule.hideModule('JuntoMainModule');
+  expect(game.screens).toEqual(['MainSceneModule']);
   expect(own()?.playerList.map(({ playerId }) => playerId)).toEqual(
     expect.arrayContaining([bot.playerId, host.player.id]),
   );
