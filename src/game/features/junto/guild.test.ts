@@ -56,7 +56,8 @@ test('one founds; the other joins, is promoted, takes over, and expels the first
   }
   game.type('JuntoCreateModule.m_inputName', '<b>灶');
   await game.tap('挂匾开张');
-  await closeNotice(game);
+  await game.shown('JuntoMainModule');
+  await game.run(4); // no notice comes, for there is none yet
   expect(screensOf(game)).toEqual(['JuntoMainModule']);
   expect(count(ITEM_ID.INGOT)).toBe(ingots - 500);
   const guild = guildOf(game.player)!;
