@@ -60,6 +60,9 @@ const MEET_RETRY_MS = ONE_HOUR_MILLSECS;
 /** A reconnect makes the logic anew, but the player has seen the title. */
 let lastTitle = '';
 
+/** Seconds of idle time from which the income is worth a word. */
+const leastIdle = (): number => CommonCfg.getGlobalNumber(GLOBAL_ID.HANGUP_REWARD_TIME) * MINUTE;
+
 const isUnread = ({ read }: MeetClueInfo): boolean => read === mtravelConst.ACROES_CLUE_READ_STATUS.NOT_READ;
 
 /** The player's progress on the road, the idle income, chance meetings and stage rewards. */
@@ -272,11 +275,14 @@ export class TravelLogic extends FSingleBase {
   checkAway(): void {
     if (!this.isShowTravelTip) return;
     this.isShowTravelTip = false;
-    const least = CommonCfg.getGlobalNumber(GLOBAL_ID.HANGUP_REWARD_TIME) * MINUTE;
     const away = (mtime.getTime() - lastTimes.get('LAST_HERE')) / 1000;
     this.timer.scheduleOnce(this, () => lastTimes.note('LAST_HERE'), 1); // the town waits for the first answers
-    const isLong = Math.min(away, this.getTimestampDisparity()) >= least;
-    if (isLong && this.hangUpInfo?.HangUpList[0]?.itemList.length) this.setHasHangupReward(true);
+    if (away >= leastIdle() && this.hasMuchIncome) this.setHasHangupReward(true);
+  }
+
+  /** Enough has come in to speak of. */
+  get hasMuchIncome(): boolean {
+    return this.getTimestampDisparity() >= leastIdle() && !!this.hangUpInfo?.HangUpList[0]?.itemList.length;
   }
 
   setHasHangupReward(flag: boolean): void {
