@@ -9,6 +9,7 @@ import type {
 import type { Row } from '#src/game/config/GameCfg';
 import { mglobal } from '#src/game/config/GlobalData';
 import { ModuleName } from '#src/game/config/ModuleName';
+import { lastTimes } from '#src/game/player/lastTimes';
 import { muser } from '#src/game/player/UserData';
 import { DayDataUpLogic } from '#src/game/shell/day/DayDataUpLogic';
 import { POPUP_ZINDEX } from '#src/game/shell/alerts/PopupLogic';
@@ -261,14 +262,11 @@ export class ActivityLogic extends FSingleBase {
     if (info?.hint && this.showDayPop(ACTIVITY_TYPE.ACTIVITY_501)) this.showModuleByActivityData(info);
   }
 
-  /** True once a day of the game: the time is kept on the device. */
+  /** True once a day of the game. */
   showDayPop(businessId: number): boolean {
     const key = `${muser.myData.loginInfo.account}_Activity${businessId}`;
-    const store = muser.myData.localStorage;
-    const last = store?.getItem(key);
-    const now = mtime.getTime();
-    if (last && !mcommonUtil.isTimeDayReset(Number(last), now)) return false;
-    store?.setItem(key, now);
+    if (!mcommonUtil.isTimeDayReset(lastTimes.get('loginGift', key), mtime.getTime())) return false;
+    lastTimes.note('loginGift', key);
     return true;
   }
 

@@ -13,6 +13,7 @@ import { mworldEvent } from '#src/game/features/world/WorldEvent';
 import { WorldLogic } from '#src/game/features/world/WorldLogic';
 import { PacketID } from '#src/game/net/PacketID';
 import type { CompUIBase } from '#src/game/shell/CompUIBase';
+import type { CompBtnChatItemExt } from '#src/game/widgets/components/CompBtnChatItemExt';
 import type { NPCDataSC, ShopInfo } from '#src/gen/messages';
 import type { CompLayer1Gui } from '#src/gen/gui/Lobby';
 import { muser } from '#src/game/player/UserData';
@@ -269,6 +270,22 @@ test('the topmost screen has the chat button, in whatever order screens close', 
   mmodule.hideModule(ModuleName.StoreAutoBuySetModule);
   await game.run(1);
   expect(withButton()).toEqual([SCREEN]);
+});
+
+test('the chat button of a panel over the town keeps its place when what has covered it closes', async () => {
+  const game = await PlayedGame.as('veteran');
+  const panel = await game.open<CompUIBase>(ModuleName.GoldColumnModule);
+  const place = () => {
+    const { x, y } = (panel.compChatBtn as CompBtnChatItemExt).m_btn.rectTo(null);
+    return [x, y];
+  };
+  const before = place();
+  for (const name of [ModuleName.StoreMainModule, ModuleName.MailModule]) {
+    await game.open(name);
+    mmodule.hideModule(name);
+    await game.run(1);
+    expect([panel.compChatBtn!.onStage, place()]).toEqual([true, before]);
+  }
 });
 
 test('a reply that comes after a change of tab leaves the new goods there to be bought, and brings its auto-buy', async () => {
