@@ -4,6 +4,7 @@ import { mcommonConst } from '#src/game/config/CommonConst';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { AlertLogic } from '#src/game/shell/alerts/AlertLogic';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
+import { muiUtil } from '#src/game/shell/UIUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 
 const COST_WIDTH = 166;
@@ -31,6 +32,7 @@ class AlertPropCostBinder extends FViewBinder<AlertPropCostModule> {
   }
 
   override update(): void {
+    muiUtil.placeQuestion(this.guiComp.m_centerNode, this.guiComp.m_compBtn);
     this.showAlertInfo();
   }
 
