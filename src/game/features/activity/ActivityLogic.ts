@@ -254,7 +254,10 @@ export class ActivityLogic extends FSingleBase {
     if (!this._oTipPushGift || !ModuleManager.instance.isModuleTop(ModuleName.MainSceneModule)) return;
     const { actId } = this._oTipPushGift;
     this._oTipPushGift = null;
-    if (last) mpopupUtil.showPop(ModuleName.ActivityPushModule, { actId, selGiftId: last.giftBagId });
+    if (!last) return;
+    const data = { actId, selGiftId: last.giftBagId };
+    const isOffered = () => this.getAllPushGifts(true).some(({ giftInfo }) => giftInfo.giftBagId === last.giftBagId);
+    mpopupUtil.showPop(ModuleName.ActivityPushModule, data, null, POPUP_ZINDEX.ORDINARY, isOffered);
   }
   checkShowPushGift(): void {
     this.checkAndShowTipPushGift();
