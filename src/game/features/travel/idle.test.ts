@@ -137,6 +137,7 @@ test('quick hang-ups are free once, then cost more each time, and return the nex
     await game.tap(`SpeedUpModule.m_view.${button}`);
     paid.push(before - game.player.count(ITEM_ID.INGOT));
     await game.arrive();
+    await game.run(2); // what follows at once on a free one would ask
   }
   expect(paid).toEqual([0, 50, 80, 120, 200]);
   expect(game.player.count(ITEM_ID.SILVER) - copper).toBe(5 * 120 * 110);
@@ -163,7 +164,8 @@ test('the privilege cards of both popups can be bought, and serve at once', asyn
   onTestFinished(() => isOpen.mockRestore());
   const buy = async (popup: string) => {
     await game.open(popup);
-    await game.tap(`${popup}.m_privilegeItem.m_rechargeBtn`, 2);
+    await game.tap(`${popup}.m_privilegeItem.m_rechargeBtn`);
+    await game.tap('ActivityAlertModule.m_btnYes', 2);
     expect(game.find(`${popup}.m_privilegeItem.m_rechargeBtn`).onStage).toBe(false);
   };
   await buy('SpeedUpModule');
