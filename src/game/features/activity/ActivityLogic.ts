@@ -288,7 +288,8 @@ export class ActivityLogic extends FSingleBase {
   showModuleByActivityData(activityInfo: ActivityInfo): void {
     const screen = mactivityConst.ACTIVITY_CONFIG[activityInfo.businessID];
     const fromModule = ModuleManager.instance.getTopModule()?.moduleName;
-    if (screen) mpopupUtil.showPop(screen, { activityInfo, fromModule }, null, POPUP_ZINDEX.LOWER);
+    const isWaiting = () => this.checkActivityRedPointById(activityInfo.id);
+    if (screen) mpopupUtil.showPop(screen, { activityInfo, fromModule }, null, POPUP_ZINDEX.LOWER, isWaiting);
   }
 }
 
