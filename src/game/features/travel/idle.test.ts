@@ -134,10 +134,10 @@ test('quick hang-ups are free once, then cost more each time, and return the nex
   for (const button of ['m_speedUpBtn', 'm_payBtn', 'm_payBtn', 'm_payBtn', 'm_payBtn']) {
     const before = game.player.count(ITEM_ID.INGOT);
     await game.open('SpeedUpModule');
+    await game.run(2); // what follows at once on a free one would ask
     await game.tap(`SpeedUpModule.m_view.${button}`);
     paid.push(before - game.player.count(ITEM_ID.INGOT));
     await game.arrive();
-    await game.run(2); // what follows at once on a free one would ask
   }
   expect(paid).toEqual([0, 50, 80, 120, 200]);
   expect(game.player.count(ITEM_ID.SILVER) - copper).toBe(5 * 120 * 110);
