@@ -133,7 +133,7 @@ test('the market refreshes for free, then for ingots, and recovers while the pla
   await game.tap('确定');
   for (let i = 0; i < 4; i++) await game.tap('刷新');
   expect(game.player.count(INGOT)).toBe(ingots);
-  await game.tap('刷新');
+  for (const caption of ['刷新', '确定']) await game.tap(caption);
   expect([game.player.count(INGOT), game.texts(`${SCREEN}.m_refreshNum`)]).toEqual([ingots - 20, ['今日可刷:19/20']]);
 
   await game.arrive();

@@ -5,6 +5,7 @@ import { followGoods } from '#src/game/features/bag/followGoods';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { AlertLogic } from '#src/game/shell/alerts/AlertLogic';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
+import { muiUtil } from '#src/game/shell/UIUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 
 const COST_WIDTH = 166;
@@ -33,6 +34,7 @@ class AlertPropCostBinder extends FViewBinder<AlertPropCostModule> {
   }
 
   override update(): void {
+    muiUtil.placeQuestion(this.guiComp.m_centerNode, this.guiComp.m_compBtn);
     this.showAlertInfo();
   }
 
