@@ -9,7 +9,13 @@ const floors = {
   replacement: `${import.meta.dirname}/.build/src/$1/index.mjs`,
 };
 
+/** Tests import only what is made of these, so a change there runs all watched ones again. */
+const sources = ['assets', 'art', 'server', 'src/!(gen)', 'test'].map(
+  folder => `${import.meta.dirname}/${folder}/**/!(*.test).*`,
+);
+
 export default defineConfig({
+  server: { watch: { ignored: ['**/.build/**'] } },
   resolve: { alias: [floors, ...['src', 'server', 'test'].map(built)] },
   test: {
     include: ['{src,server,test,tools}/**/*.test.{ts,mjs}'],
@@ -19,7 +25,9 @@ export default defineConfig({
     // Tests move time by hand, so this only ends one that hangs; a busy machine must not reach it.
     testTimeout: 1_800_000,
     hookTimeout: 1_800_000,
+    globalSetup: ['tools/testSetup.mjs'],
     setupFiles: ['test/setup.ts'],
+    forceRerunTriggers: ['**/vitest.config.ts', ...sources],
     server: { deps: { external: [/\.build\//] } },
   },
 });

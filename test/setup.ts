@@ -3,6 +3,8 @@
 import { afterAll, afterEach, beforeEach, vi } from 'vitest';
 import { resetDevice } from '#test/device';
 
+if (process.env.BUILD_FAULT) throw new Error(process.env.BUILD_FAULT);
+
 const { mtrace } = await import('#src/framework');
 const { PlayedGame } = await import('#test/playedGame');
 const { resetClient } = await import('#test/resetClient');

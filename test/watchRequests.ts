@@ -1,6 +1,6 @@
 import type { GameServer } from '#server/core/GameServer';
 import { Player } from '#server/core/Player';
-import { ANSWERS_TO, PacketID } from '#src/game/net/PacketID';
+import { ANSWERS_TO, MAY_COME_UNASKED, PacketID } from '#src/game/net/PacketID';
 
 type Answer = (player: Player, asked: object) => unknown;
 
@@ -21,15 +21,22 @@ Player.prototype.did = function (this: Player, ...deed: Parameters<typeof did>) 
  * Reports a request
  * - that spends, gives or fights and is not marked so in the packet table,
  * - that does so twice, or is refused, because an equal one came before the first answer had arrived,
- * - that is marked, but gets none of the answers that the table names: its button would stand still for long.
+ * - that is marked, but gets none of the answers that the table names: its button would stand still for long,
+ * - whose answer is also sent without it, and the table does not say so: it would pass for the answer.
  */
 export function watchRequests(server: GameServer, report: (fault: string) => void): void {
   const { answers } = server as unknown as { answers: Map<number, Answer> };
   const { send } = server;
   /** What has been sent since the last request came, and to whom. */
   let told: [Player, number][] = [];
+  /** Who asked, and what answers it. */
+  let asker: Player | null = null;
+  let due: readonly number[] = [];
   server.send = (player, packetId, fields) => {
     told.push([player, packetId]);
+    const isUnasked = player !== asker || !due.includes(packetId);
+    if (isUnasked && ANSWERS_TO[packetId]?.includes(packetId) && !MAY_COME_UNASKED.has(packetId))
+      report(`packet ${packetId} is sent unasked, but is not marked "pushed" in packets.json`);
     send.call(server, player, packetId, fields);
   };
   /** When the last answer to each request arrives. */
@@ -42,6 +49,7 @@ export function watchRequests(server: GameServer, report: (fault: string) => voi
       const now = server.clock.now();
       const isRepeat = now < (under.get(key) ?? 0);
       told = [];
+      [asker, due] = [player, ANSWERS_TO[id] ?? []];
       let reply: unknown;
       try {
         reply = answer(player, asked);
@@ -50,6 +58,7 @@ export function watchRequests(server: GameServer, report: (fault: string) => voi
         throw error;
       } finally {
         deeds = before;
+        asker = null;
       }
       under.set(key, now + server.trouble.late * 1000);
       const done = COUNTS.filter(name => own.includes(name)).join(' and ');

@@ -4,11 +4,13 @@ import fs from 'node:fs';
 import path from 'node:path';
 import { pathToFileURL } from 'node:url';
 
-export async function generate() {
+/** Runs all generators, or only some while keeping what the others wrote. */
+export async function generate(only) {
   const kept = new Set();
-  for (const name of fs
-    .readdirSync(new URL('generators/', import.meta.url))
-    .filter(f => f.endsWith('.mjs') && !f.endsWith('.test.mjs')))
+  const generators =
+    only ??
+    fs.readdirSync(new URL('generators/', import.meta.url)).filter(f => f.endsWith('.mjs') && !f.endsWith('.test.mjs'));
+  for (const name of generators)
     for (const { file, text } of await (await import(`./generators/${name}`)).generate()) {
       const at = file.startsWith('docs/') ? file : path.join('src/gen', file);
       kept.add(at);
@@ -16,6 +18,7 @@ export async function generate() {
       fs.mkdirSync(path.dirname(at), { recursive: true });
       fs.writeFileSync(at, text);
     }
+  if (only) return;
   for (const name of fs.existsSync('src/gen') ? fs.readdirSync('src/gen', { recursive: true, encoding: 'utf8' }) : []) {
     const at = path.join('src/gen', name);
     if (!kept.has(at) && fs.statSync(at).isFile()) fs.rmSync(at);

@@ -2,6 +2,7 @@
 // files are written to a folder of their own, to be uploaded to the edition's address.
 import fs from 'node:fs';
 import path from 'node:path';
+import { SourceError } from './lib/SourceError.mjs';
 
 const MB = 2 ** 20;
 /** The mini-game host's size limits. */
@@ -90,7 +91,7 @@ function checkSizes(out, subpackages, remote) {
     return { first, all, remote };
   }
   const largest = [...packages, { name: 'first', bytes: first }].sort((a, b) => b.bytes - a.bytes).slice(0, 5);
-  throw new Error(`${said}\nthe largest: ${largest.map(({ name, bytes }) => `${name} ${mb(bytes)}`).join(', ')}`);
+  throw new SourceError(`${said}\nthe largest: ${largest.map(({ name, bytes }) => `${name} ${mb(bytes)}`).join(', ')}`);
 }
 
 const filesIn = folder =>

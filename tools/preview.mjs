@@ -209,9 +209,14 @@ async function tilesOf(word) {
   return [...(await Promise.all([...looks].map(tile))), ...moving.flat()];
 }
 
-if (!words.length) throw new Error('npm run art -- [--paper] [--only animation] word …');
+function stop(reason) {
+  console.error(reason);
+  process.exit(1);
+}
+
+if (!words.length) stop('npm run art -- [--paper] [--only animation] word …');
 fs.mkdirSync(FOLDER, { recursive: true });
 const tiles = await Promise.all(words.map(tilesOf));
 const unknown = words.filter((_, i) => !tiles[i].length);
-if (unknown.length) throw new Error(`no picture, effect or figure is named by ${unknown.join(', ')}`);
+if (unknown.length) stop(`no picture, effect or figure is named by ${unknown.join(', ')}`);
 await save(words[0], tiles.flat());

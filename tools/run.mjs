@@ -11,7 +11,6 @@ const [name = '', ...rest] = process.argv.slice(2);
 const CODE = ['src', 'server', 'test', 'e2e', 'tools', 'art', 'vite.config.ts', 'vitest.config.ts'];
 const MINI_CODE = '.build/minigame';
 
-install();
 const commands = {
   start: () => {
     build();
@@ -69,12 +68,17 @@ const commands = {
   },
 };
 /** What a command does in a process of its own, whose memory is free again afterwards. */
-const steps = { prepare: prepareHere };
+const steps = {
+  prepare: async () => (await import('./prepare.mjs')).prepare(),
+  refresh: async () => (await import('./prepare.mjs')).refresh(),
+};
 const job = steps[name] ?? commands[name];
 if (!job) {
   console.error(`npm run ${Object.keys(commands).join(', ')}`);
   process.exit(2);
 }
+// A step belongs to a process that is using the packages.
+if (!steps[name]) install();
 try {
   await job();
 } catch (error) {
@@ -88,15 +92,9 @@ if (steps[name]) process.exit();
 async function generate() {
   await (await import('./generate.mjs')).generate();
 }
-/** All that code outside the browser needs: the published assets, and sources as plain JavaScript. */
 function prepare() {
   const { execArgv, env } = publisherOptions;
   run('node', [...execArgv, 'tools/run.mjs', 'prepare'], env);
-}
-async function prepareHere() {
-  await (await import('./publish.mjs')).publish();
-  await generate();
-  await (await import('./transpile.mjs')).transpile();
 }
 function build() {
   console.log('publishing assets …');

@@ -1,5 +1,5 @@
-// How the people of the world look, by the id of their display. What is left open follows from faction and id
-// (portrait.mjs); name, faction and colour stand in the tables of heroes.
+// How the people of the world look, by the id of their display. What is left open follows from faction and `seed`, which
+// is the id unless another gives a better face (portrait.mjs); name, faction and colour stand in the tables of heroes.
 import { table } from './tables.mjs';
 
 const LOOKS = {
@@ -16,6 +16,7 @@ const LOOKS = {
   },
 
   1020101: {
+    seed: 'ij8',
     pose: 'leaning',
     body: 'monk',
     hat: 'none',
@@ -27,6 +28,7 @@ const LOOKS = {
     hair: 'white',
   },
   1020102: {
+    seed: '4bh',
     body: 'monk',
     hat: 'none',
     robe: 'kasaya',
@@ -37,6 +39,7 @@ const LOOKS = {
     hair: 'black',
   },
   1020103: {
+    seed: '7e8t',
     pose: 'porridge',
     body: 'monk',
     hat: 'none',
@@ -48,6 +51,7 @@ const LOOKS = {
   },
 
   1020201: {
+    seed: 'c87b',
     pose: 'explaining',
     body: 'elder',
     hat: 'crown',
@@ -67,9 +71,19 @@ const LOOKS = {
     mood: 1,
     hair: 'black',
   },
-  1020203: { pose: 'potato', body: 'child', hat: 'none', robe: 'cross', weapon: 'sword', sign: 'flame', mood: 1 },
+  1020203: {
+    seed: '1di3',
+    pose: 'potato',
+    body: 'child',
+    hat: 'none',
+    robe: 'cross',
+    weapon: 'sword',
+    sign: 'flame',
+    mood: 1,
+  },
 
   1020301: {
+    seed: 'b84n',
     pose: 'kites',
     body: 'man',
     hat: 'scarf',
@@ -81,6 +95,7 @@ const LOOKS = {
     hair: 'blue',
   },
   1020302: {
+    seed: '5llo',
     pose: 'letter',
     body: 'man',
     hat: 'straw',
@@ -92,6 +107,7 @@ const LOOKS = {
     hair: 'brown',
   },
   1020303: {
+    seed: '8ny',
     pose: 'sitting',
     body: 'elder',
     hat: 'band',
@@ -103,6 +119,7 @@ const LOOKS = {
   },
 
   1020401: {
+    seed: '5pjj',
     pose: 'shoulder',
     body: 'man',
     hat: 'band',
@@ -124,6 +141,7 @@ const LOOKS = {
     hair: 'grey',
   },
   1020403: {
+    seed: '5vgr',
     pose: 'carrying',
     body: 'child',
     hat: 'band',
@@ -147,6 +165,7 @@ const LOOKS = {
     hair: 'black',
   },
   1020502: {
+    seed: '158qo',
     pose: 'shoulder',
     body: 'man',
     hat: 'band',
@@ -170,7 +189,7 @@ const LOOKS = {
     beard: 'none',
   },
   1020602: { body: 'woman', hat: 'flower', robe: 'cross', weapon: 'fan', sign: 'plum', mood: 0, hair: 'black' },
-  1020603: { body: 'man', hat: 'hood', robe: 'high', weapon: 'twin', sign: 'moon', mood: 2 },
+  1020603: { seed: '2wua5', body: 'man', hat: 'hood', robe: 'high', weapon: 'twin', sign: 'moon', mood: 2 },
 
   1020701: {
     pose: 'akimbo',
@@ -206,6 +225,7 @@ const LOOKS = {
     hair: 'blue',
   },
   1020802: {
+    seed: 'r1j2',
     pose: 'lamp',
     body: 'man',
     hat: 'scarf',
@@ -216,6 +236,7 @@ const LOOKS = {
     hair: 'brown',
   },
   1020803: {
+    seed: 'anx',
     pose: 'moth',
     body: 'child',
     hat: 'none',
@@ -227,6 +248,7 @@ const LOOKS = {
   },
 
   1020901: {
+    seed: 'arp',
     pose: 'glass',
     body: 'elder',
     hat: 'crown',
@@ -238,6 +260,7 @@ const LOOKS = {
     beard: 'short',
   },
   1020902: {
+    seed: '8coo',
     pose: 'sitting',
     body: 'man',
     hat: 'cap',
@@ -250,6 +273,7 @@ const LOOKS = {
   },
 
   1021001: {
+    seed: '5r7b',
     pose: 'reading',
     body: 'man',
     hat: 'cap',
@@ -271,6 +295,7 @@ const LOOKS = {
     hair: 'black',
   },
   1021003: {
+    seed: '6h61',
     pose: 'pointing',
     body: 'man',
     hat: 'cap',
@@ -283,6 +308,7 @@ const LOOKS = {
   },
 
   1021101: {
+    seed: '4ogc',
     body: 'man',
     hat: 'fur',
     robe: 'fur',
@@ -314,9 +340,27 @@ const LOOKS = {
     hair: 'grey',
     long: true,
   },
-  1021202: { pose: 'lamp', body: 'child', hat: 'band', robe: 'armour', weapon: 'bow', sign: 'flame', mood: 1 },
+  1021202: {
+    seed: 'so2p',
+    pose: 'lamp',
+    body: 'child',
+    hat: 'band',
+    robe: 'armour',
+    weapon: 'bow',
+    sign: 'flame',
+    mood: 1,
+  },
 
-  1021301: { body: 'man', hat: 'straw', robe: 'rag', weapon: 'gourd', sign: 'bamboo', mood: 0, beard: 'stubble' },
+  1021301: {
+    seed: 'p64q',
+    body: 'man',
+    hat: 'straw',
+    robe: 'rag',
+    weapon: 'gourd',
+    sign: 'bamboo',
+    mood: 0,
+    beard: 'stubble',
+  },
   1021302: {
     pose: 'scales',
     body: 'woman',
@@ -327,7 +371,16 @@ const LOOKS = {
     mood: 2,
     hair: 'black',
   },
-  1021303: { pose: 'hugging', body: 'man', hat: 'hood', robe: 'high', weapon: 'blade', sign: 'moon', mood: 2 },
+  1021303: {
+    seed: '18fii',
+    pose: 'hugging',
+    body: 'man',
+    hat: 'hood',
+    robe: 'high',
+    weapon: 'blade',
+    sign: 'moon',
+    mood: 2,
+  },
   1021304: {
     pose: 'accounts',
     body: 'woman',
@@ -339,6 +392,7 @@ const LOOKS = {
     hair: 'brown',
   },
   1021316: {
+    seed: '1q02',
     pose: 'worrying',
     body: 'man',
     hat: 'cap',
@@ -350,14 +404,51 @@ const LOOKS = {
     hair: 'black',
   },
 
-  1029001: { body: 'man', hat: 'hood', robe: 'rag', weapon: 'knife', sign: 'cloud', mood: 2 },
-  1029002: { body: 'man', hat: 'band', robe: 'cross', weapon: 'blade', sign: 'flame', mood: 2, beard: 'stubble' },
-  1029003: { body: 'man', hat: 'none', robe: 'rag', weapon: 'staff', sign: 'bamboo', mood: 2, beard: 'short' },
-  1029004: { body: 'man', hat: 'straw', robe: 'rag', weapon: 'hook', sign: 'wave', mood: 1, beard: 'stubble' },
-  1029005: { body: 'man', hat: 'horn', robe: 'fur', weapon: 'axe', sign: 'leaf', mood: 2, beard: 'short' },
-  1029006: { body: 'man', hat: 'scarf', robe: 'rag', weapon: 'bow', sign: 'leaf', mood: 1 },
-  1029007: { body: 'elder', hat: 'cap', robe: 'cross', weapon: 'gourd', sign: 'leaf', mood: 0 },
+  1029001: { seed: 'd2uv', body: 'man', hat: 'hood', robe: 'rag', weapon: 'knife', sign: 'cloud', mood: 2 },
+  1029002: {
+    seed: '4s75',
+    body: 'man',
+    hat: 'band',
+    robe: 'cross',
+    weapon: 'blade',
+    sign: 'flame',
+    mood: 2,
+    beard: 'stubble',
+  },
+  1029003: {
+    seed: '3c0u',
+    body: 'man',
+    hat: 'none',
+    robe: 'rag',
+    weapon: 'staff',
+    sign: 'bamboo',
+    mood: 2,
+    beard: 'short',
+  },
+  1029004: {
+    seed: 'rzm',
+    body: 'man',
+    hat: 'straw',
+    robe: 'rag',
+    weapon: 'hook',
+    sign: 'wave',
+    mood: 1,
+    beard: 'stubble',
+  },
+  1029005: {
+    seed: 'jlek',
+    body: 'man',
+    hat: 'horn',
+    robe: 'fur',
+    weapon: 'axe',
+    sign: 'leaf',
+    mood: 2,
+    beard: 'short',
+  },
+  1029006: { seed: 'equh', body: 'man', hat: 'scarf', robe: 'rag', weapon: 'bow', sign: 'leaf', mood: 1 },
+  1029007: { seed: '1kuis', body: 'elder', hat: 'cap', robe: 'cross', weapon: 'gourd', sign: 'leaf', mood: 0 },
   1029008: {
+    seed: '3ej',
     body: 'man',
     hat: 'straw',
     robe: 'armour',
@@ -368,6 +459,7 @@ const LOOKS = {
     hair: 'black',
   },
   1029009: {
+    seed: 'z0e',
     body: 'man',
     hat: 'veil',
     robe: 'cross',
@@ -377,8 +469,26 @@ const LOOKS = {
     beard: 'none',
     hair: 'white',
   },
-  1029010: { body: 'man', hat: 'cap', robe: 'high', weapon: 'none', sign: 'cloud', mood: 2, beard: 'stubble' },
-  1029011: { body: 'elder', hat: 'straw', robe: 'rag', weapon: 'staff', sign: 'wave', mood: 0, hair: 'white' },
+  1029010: {
+    seed: '6z8e',
+    body: 'man',
+    hat: 'cap',
+    robe: 'high',
+    weapon: 'none',
+    sign: 'cloud',
+    mood: 2,
+    beard: 'stubble',
+  },
+  1029011: {
+    seed: 'flm',
+    body: 'elder',
+    hat: 'straw',
+    robe: 'rag',
+    weapon: 'staff',
+    sign: 'wave',
+    mood: 0,
+    hair: 'white',
+  },
   1029012: { body: 'woman', hat: 'flower', robe: 'cross', weapon: 'none', sign: 'plum', mood: 0, hair: 'grey' },
 };
 
@@ -392,5 +502,6 @@ export function person(id) {
     RoleLocation: duty,
   } = table('role').findLast(row => row.RoleDisplay === +id) ?? {};
   const surname = RoleName.replace(/^[小老阿](?=.)/, '')[0];
-  return { surname, faction, seed: `${id}`, color: display.Color, duty, look: LOOKS[id] };
+  const { seed = `${id}`, ...look } = LOOKS[id] ?? {};
+  return { surname, faction, seed, color: display.Color, duty, look };
 }

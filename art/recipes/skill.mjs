@@ -9,7 +9,6 @@ const SKIN = '#ecc9a4';
 
 const edge = (color, width) => `stroke="${color}" stroke-width="${width}" stroke-linejoin="round"`;
 const inked = (d, fill) => path(d, fill, edge(ink[900], 4));
-/** A part of the left half, and its mirror image. */
 
 const retreat = m => [
   sky(m, 375, 470, 215, 750),

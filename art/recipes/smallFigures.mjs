@@ -22,13 +22,13 @@ const PLAYERS = {
 const PEOPLE = {
   laodao: () => ({
     faction: 2,
-    seed: 'laodao',
+    seed: '1gfts',
     color: '#8fa6b8',
     look: { body: 'elder', hat: 'crown', weapon: 'gourd', hair: 'white', mood: 0 },
   }),
   daozai: () => ({
     faction: 5,
-    seed: 'daozai',
+    seed: '7v2w',
     look: { body: 'man', hat: 'band', robe: 'rag', weapon: 'blade', beard: 'stubble', mood: 2, long: false },
   }),
   ...Object.fromEntries(

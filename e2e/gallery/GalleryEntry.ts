@@ -20,7 +20,7 @@ export interface EntryOptions<Data = never> {
   greeted?: boolean;
   /** Lets guides start; by default none does. */
   guided?: boolean;
-  /** The way to the screen: a screen's name opens it; a path (`MailMainModule.m_list.0`) or a caption is tapped. */
+  /** The way to the screen: a screen's name opens it; a path (`MailModule.m_listItem.0`) or a caption is tapped. */
   steps?: string[];
   /** Whatever the steps can't say. */
   play?(game: ServedGame): unknown;
@@ -60,7 +60,7 @@ export interface GalleryEntry extends EntryOptions<object> {
 
 type ScreenOf<Name extends string> = Name extends `${infer Screen} ${string}` ? Screen : Name;
 
-/** A picture of a screen. The name is the screen's, and after a blank that of its state: `MailMainModule empty`. */
+/** A picture of a screen. The name is the screen's, and after a blank that of its state: `MailModule empty`. */
 export function picture<Name extends string>(
   name: Name,
   options: EntryOptions<OpenData<ScreenOf<Name>>> = {},

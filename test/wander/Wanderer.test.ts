@@ -29,6 +29,14 @@ test.each([
     answer: () => mmodule.showGuiModule(ModuleName.LoadingMainModule),
     says: /no way back .*LoadingMainModule/,
   },
+  {
+    fault: 'a popup that never ends loading',
+    answer: () => {
+      Object.assign(mmodule.getManager().newIfNotExist(ModuleName.VipTipsModule)!, { loadAssets: () => {} });
+      mpopupUtil.showPop(ModuleName.VipTipsModule);
+    },
+    says: /opens for ever: VipTipsModule/,
+  },
 ])('$fault is found, and reported with the seed and the steps', async ({ answer, says }) => {
   const game = await PlayedGame.as('veteran');
   mpopupUtil.alert({ msg: '?', justOne: true, closeCallback: answer });

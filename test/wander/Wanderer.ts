@@ -1,5 +1,5 @@
 import { engine, type Point, type SceneNode } from '#src/engine';
-import { GameLayer, mmodule } from '#src/framework';
+import { type FViewModule, GameLayer, mmodule } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { ANSWERS_TO, PacketID } from '#src/game/net/PacketID';
 import { CompUIBase } from '#src/game/shell/CompUIBase';
@@ -56,6 +56,8 @@ const TROUBLE = { CUT: 0.005, KICKED: 0.005, REFUSED: 0.06, LATE: 0.01 };
 const BACKING_OUT = 0.08;
 /** Seconds after which a tap has had its effect: questions fade out before they answer. */
 const SETTLED = 1;
+/** Seconds after which a screen that is still opening never will. */
+const LONGEST_OPENING = 10;
 /** They go on by themselves, whatever the player does. */
 const LEADS_ON = /^(AccompanyGift|Battle|CommonEvent|BoxGame|Cartoon|FirstCartoon|TravelMaze|GuideMain)/;
 /** Seconds. */
@@ -89,6 +91,7 @@ export class Wanderer {
         for (let i = 0; i < Math.min(TRIP_STEPS, left); i++) await (rough ? this.roughStep() : this.step());
         await this.catchUp();
         await this.goBack();
+        await this.finishOpening();
         const untold = this.gains?.untold() ?? [];
         if (untold.length) throw new Error(untold.join('\n'));
         if (hours) await this.passHours(Math.ceil(this.random() * hours * 4) / 4);
@@ -227,6 +230,18 @@ export class Wanderer {
     if (this.isInTown()) return;
     const tries = this.steps.splice(from); // the steps that led here are the more useful ones to report
     throw new Error(`no way back to the town from ${this.stack().join(' > ')}, in ${tries.length} touches`);
+  }
+
+  /** Popups wait for a screen that opens, though nothing of it may ever be seen. */
+  private async finishOpening(): Promise<void> {
+    const manager = mmodule.getManager();
+    const isOpening = ({ moduleName, instanceName }: FViewModule) => manager.isModuleOpenIng(moduleName, instanceName);
+    let endless = [...manager.modules.values()].filter(isOpening);
+    for (let left = LONGEST_OPENING; endless.length && left > 0; left -= SETTLED) {
+      await this.game.run(SETTLED);
+      endless = endless.filter(isOpening);
+    }
+    if (endless.length) throw new Error(`opens for ever: ${endless.map(({ moduleName }) => moduleName).join()}`);
   }
 
   /** Nothing lies over the town that keeps fingers from it. */

@@ -1,12 +1,13 @@
 // Types of all messages: as they arrive (messages.ts, nothing missing) and as they are given to be sent (fields.ts,
 // what may be left out may be left out).
+import { SourceError } from '../lib/SourceError.mjs';
 import { messageTypes, readSchemas } from '../lib/schemas.mjs';
 
 const SCALARS = { string: 'string', bool: 'boolean', bytes: 'Uint8Array' };
 
 export function generate() {
   const root = readSchemas(text => {
-    throw new Error(text);
+    throw new SourceError(text);
   });
   const types = messageTypes(root);
   return [

@@ -4,6 +4,7 @@ import path from 'node:path';
 import { pathToFileURL } from 'node:url';
 import { tableFile } from '../../art/lib/tables.mjs';
 import { hash } from './output.mjs';
+import { SourceError } from './SourceError.mjs';
 
 const FOLDER = 'art/recipes';
 const KINDS = ['pictures', 'effects', 'figures', 'sounds'];
@@ -45,7 +46,7 @@ export async function readRecipes() {
     for (const kind of KINDS)
       for (const [name, recipe] of Object.entries(exported[kind] ?? {})) {
         const other = found[kind].get(name);
-        if (other) throw new Error(`${file}: ${name} is already made by ${other.file}`);
+        if (other) throw new SourceError(`${file}: ${name} is already made by ${other.file}`);
         found[kind].set(name, { recipe, file, version });
       }
   }

@@ -6,8 +6,8 @@ import { tone } from './tones.mjs';
 
 const polar = (middle, radius, turns) =>
   `${r(middle + radius * Math.cos(turns * 2 * Math.PI))} ${r(middle + radius * Math.sin(turns * 2 * Math.PI))}`;
-const fromMiddle = (id, middle, stops) =>
-  rad(id, stops, middle, middle, middle).replace(' cx', ' gradientUnits="userSpaceOnUse" cx');
+/** A gradient from the picture's middle to its edges, whatever it fills. */
+const fromMiddle = (id, middle, stops) => rad(id, stops, middle, middle, middle, 'userSpaceOnUse');
 const blur = (id, by) =>
   `<filter id="${id}" x="-30%" y="-30%" width="160%" height="160%"><feGaussianBlur stdDeviation="${by}"/></filter>`;
 /** Frays edges as paper does with wet ink. */

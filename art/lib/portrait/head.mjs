@@ -1,227 +1,157 @@
 import { r, mix } from '../svg.mjs';
 import { INK, OUT, p, s } from '../ink.mjs';
+import { HATS } from './hats.mjs';
 
-/** The head with its hat. `R` gives what the look leaves open. */
-export function head({ she, kid, monk, hat, hair, skin, main, deep, trim, gold, white, beard, fringe, look }, R) {
-  let o = '';
-  // head: drawn around (200, 214), looking a little to the left
-  const hs = kid ? 1.08 : she ? 0.95 : 1,
-    hy = kid ? 34 : she ? 16 : 12,
-    tilt = r(R.in(-5, 4));
-  o += `<g transform="translate(${r(200 - 200 * hs)} ${r(230 - 230 * hs + hy)}) scale(${hs}) rotate(${tilt} 200 290)">\n`;
-  if (hat !== 'hood')
-    o +=
-      p('M178 246H226V300Q204 326 178 300Z', mix(skin, '#7a3f22', 0.22), OUT) +
+/** The head with its hat, looking a little to the left. It is drawn around (200, 214). */
+export function head(who) {
+  const { she, kid, tilt, hat } = who;
+  const size = kid ? 1.08 : she ? 0.95 : 1;
+  const down = kid ? 34 : she ? 16 : 12;
+  return (
+    `<g transform="translate(${r(200 - 200 * size)} ${r(230 - 230 * size + down)}) scale(${size}) rotate(${r(tilt)} 200 290)">\n` +
+    neck(who) +
+    face(who) +
+    blush(who) +
+    eye(who, 171, 25, -1) +
+    eye(who, 219, 31, 1) +
+    brows(who) +
+    NOSE +
+    mouth(who) +
+    marks(who) +
+    beardOf(who) +
+    hairOnTop(who) +
+    HATS[hat](who) +
+    '</g>\n'
+  );
+}
+
+const neck = ({ hat, skin }) =>
+  hat === 'hood'
+    ? ''
+    : p('M178 246H226V300Q204 326 178 300Z', mix(skin, '#7a3f22', 0.22), OUT) +
       p('M178 262Q204 290 226 256V284Q204 300 178 284Z', '#7a3f22', 'opacity=".28"');
-  const face = she
+
+function face({ she, skin }) {
+  const outline = she
     ? 'M150 176Q150 122 202 122Q252 124 252 180Q252 226 222 252Q200 272 186 268Q166 258 156 226Q150 204 150 176Z'
     : 'M148 176Q148 122 202 122Q254 124 254 182Q254 226 232 250Q208 274 184 270Q164 260 154 226Q148 204 148 176Z';
-  o +=
+  return (
     p('M246 186Q262 176 262 196Q260 220 246 220Z', mix(skin, '#7a3f22', 0.15), OUT) +
-    p(face, skin, OUT) +
-    `<path d="M214 122Q252 126 252 182Q252 226 226 254Q214 264 204 268Q236 220 226 168Z" fill="#9a5a38" opacity=".2"/>\n`;
-  // brush-mark features: nothing but brow, lid, nose, lip
-  const mood = look.mood ?? Math.floor(R() * 3); // 0 calm, 1 open-eyed, 2 stern
-  const eyes = (cx, w, out) => {
-    // w = width, out = side of the outer corner
-    const h = she ? 9 : 6.5,
-      y = 201,
-      slant = mood === 2 ? 2.5 : 0,
-      a = cx - w / 2,
-      b = cx + w / 2,
-      inY = y + slant,
-      outY = y - 1 - slant * 0.6,
-      ya = out < 0 ? outY : inY,
-      yb = out < 0 ? inY : outY;
-    if (mood === 0)
-      return (
-        s(`M${r(a)} ${y - 2}Q${cx} ${y + 7} ${r(b)} ${y - 2}`, INK, 3.6) +
-        (she ? s(`M${r(out < 0 ? a : b)} ${y - 2}l${out * 5} -3`, INK, 3) : '')
-      );
+    p(outline, skin, OUT) +
+    `<path d="M214 122Q252 126 252 182Q252 226 226 254Q214 264 204 268Q236 220 226 168Z" fill="#9a5a38" opacity=".2"/>\n`
+  );
+}
+
+const blush = ({ she }) =>
+  `<ellipse cx="166" cy="224" rx="12" ry="8" fill="#d8604a" opacity="${she ? 0.17 : 0.1}"/>\n<ellipse cx="226" cy="224" rx="15" ry="8" fill="#d8604a" opacity="${she ? 0.17 : 0.1}"/>\n`;
+
+/** `out` is the side of the outer corner: -1 or 1. */
+function eye({ she, mood }, cx, width, out) {
+  const h = she ? 9 : 6.5,
+    y = 201,
+    slant = mood === 2 ? 2.5 : 0,
+    a = cx - width / 2,
+    b = cx + width / 2,
+    inY = y + slant,
+    outY = y - 1 - slant * 0.6,
+    ya = out < 0 ? outY : inY,
+    yb = out < 0 ? inY : outY;
+  if (mood === 0)
     return (
-      p(
-        `M${r(a)} ${r(ya)}Q${cx} ${r(y - h * 1.7)} ${r(b)} ${r(yb)}Q${cx} ${r(y + h * 0.95)} ${r(a)} ${r(ya)}Z`,
-        '#fffaf0',
-      ) +
-      `<ellipse cx="${r(cx - 1)}" cy="${r(y - h * 0.22)}" rx="${r(h * 0.66)}" ry="${r(h * 0.74)}" fill="#3a241a"/>\n<circle cx="${r(cx - 3)}" cy="${r(y - h * 0.5)}" r="1.7" fill="#fff"/>\n` +
-      s(
-        `M${r(a)} ${r(ya)}Q${cx} ${r(y - h * 1.75)} ${r(b)} ${r(yb)}${out > 0 ? `l${she ? 6 : 3} -3` : ''}${out < 0 ? `M${r(a)} ${r(ya)}l${she ? -5 : -2} -3` : ''}`,
-        INK,
-        she ? 3.8 : 3.6,
-      ) +
-      s(
-        `M${r(a + 5)} ${r(y + h * 0.6)}Q${cx} ${r(y + h * 0.85)} ${r(b - 5)} ${r(y + h * 0.55)}`,
-        '#8f5234',
-        1.3,
-        'opacity=".6"',
-      )
+      s(`M${r(a)} ${y - 2}Q${cx} ${y + 7} ${r(b)} ${y - 2}`, INK, 3.6) +
+      (she ? s(`M${r(out < 0 ? a : b)} ${y - 2}l${out * 5} -3`, INK, 3) : '')
     );
-  };
-  o += `<ellipse cx="166" cy="224" rx="12" ry="8" fill="#d8604a" opacity="${she ? 0.17 : 0.1}"/>\n<ellipse cx="226" cy="224" rx="15" ry="8" fill="#d8604a" opacity="${she ? 0.17 : 0.1}"/>\n`;
-  o += eyes(171, 25, -1) + eyes(219, 31, 1);
-  o +=
+  return (
+    p(
+      `M${r(a)} ${r(ya)}Q${cx} ${r(y - h * 1.7)} ${r(b)} ${r(yb)}Q${cx} ${r(y + h * 0.95)} ${r(a)} ${r(ya)}Z`,
+      '#fffaf0',
+    ) +
+    `<ellipse cx="${r(cx - 1)}" cy="${r(y - h * 0.22)}" rx="${r(h * 0.66)}" ry="${r(h * 0.74)}" fill="#3a241a"/>\n<circle cx="${r(cx - 3)}" cy="${r(y - h * 0.5)}" r="1.7" fill="#fff"/>\n` +
     s(
-      [
-        she ? 'M158 184Q170 176 184 182M205 182Q220 175 236 184' : 'M156 185Q170 178 185 183M204 183Q220 176 238 184',
-        she ? 'M158 182Q171 173 185 181M205 181Q219 172 237 181' : 'M156 183Q170 177 186 183M203 183Q220 176 239 181',
-        she ? 'M157 178Q172 177 185 184M204 184Q219 177 237 176' : 'M155 176Q172 178 187 187M202 187Q220 178 241 174',
-      ][mood],
-      mix(hair, INK, 0.3),
-      she ? 3.2 : 6.2,
-    ) + s('M191 208Q185 223 193 227', '#8f5234', 2.2, 'opacity=".75"');
-  o += she
+      `M${r(a)} ${r(ya)}Q${cx} ${r(y - h * 1.75)} ${r(b)} ${r(yb)}${out > 0 ? `l${she ? 6 : 3} -3` : ''}${out < 0 ? `M${r(a)} ${r(ya)}l${she ? -5 : -2} -3` : ''}`,
+      INK,
+      she ? 3.8 : 3.6,
+    ) +
+    s(
+      `M${r(a + 5)} ${r(y + h * 0.6)}Q${cx} ${r(y + h * 0.85)} ${r(b - 5)} ${r(y + h * 0.55)}`,
+      '#8f5234',
+      1.3,
+      'opacity=".6"',
+    )
+  );
+}
+
+const brows = ({ she, mood, hair }) =>
+  s(
+    [
+      she ? 'M158 184Q170 176 184 182M205 182Q220 175 236 184' : 'M156 185Q170 178 185 183M204 183Q220 176 238 184',
+      she ? 'M158 182Q171 173 185 181M205 181Q219 172 237 181' : 'M156 183Q170 177 186 183M203 183Q220 176 239 181',
+      she ? 'M157 178Q172 177 185 184M204 184Q219 177 237 176' : 'M155 176Q172 178 187 187M202 187Q220 178 241 174',
+    ][mood],
+    mix(hair, INK, 0.3),
+    she ? 3.2 : 6.2,
+  );
+
+const NOSE = s('M191 208Q185 223 193 227', '#8f5234', 2.2, 'opacity=".75"');
+
+const mouth = ({ she, mood }) =>
+  she
     ? p('M181 243Q187 239 191 241Q196 239 204 243Q192 247 181 243Z', '#9e2f24') +
       p('M184 244Q192 247 201 244Q194 253 184 244Z', '#cf5340')
     : s(mood === 2 ? 'M181 246Q191 241 204 245' : 'M181 243Q191 246 204 242', '#7c3f2c', 3.2);
-  if (she && R() < 0.6) o += p('M194 148Q200 158 194 166Q188 158 194 148Z', '#c1402d');
-  if (look.scar ?? (!she && !kid && R() < 0.18)) o += s('M222 176L236 216', '#a2503a', 3.5);
+
+/** A painted flower petal between a woman's brows, a scar over a man's eye. */
+const marks = ({ petal, scar }) =>
+  (petal ? p('M194 148Q200 158 194 166Q188 158 194 148Z', '#c1402d') : '') +
+  (scar ? s('M222 176L236 216', '#a2503a', 3.5) : '');
+
+function beardOf({ beard, hair }) {
   if (beard === 'long')
-    o +=
+    return (
       p(
         'M156 232Q170 226 184 236Q192 230 200 236Q220 226 240 226Q246 290 214 350Q198 376 190 392Q180 350 168 320Q152 276 156 232ZM176 246Q192 254 208 246Q192 238 176 246Z',
         hair,
         `${OUT} fill-rule="evenodd"`,
-      ) + s('M178 270Q184 320 190 360M208 266Q208 310 200 340', INK, 2, 'opacity=".35"');
+      ) + s('M178 270Q184 320 190 360M208 266Q208 310 200 340', INK, 2, 'opacity=".35"')
+    );
   if (beard === 'short')
-    o += p(
+    return p(
       'M160 234Q176 232 190 236Q212 230 236 224Q236 250 212 268Q190 286 178 270Q164 258 160 234ZM178 246Q192 252 206 246Q192 240 178 246Z',
       hair,
       'fill-rule="evenodd"',
     );
-  if (beard === 'stubble') o += s('M170 236Q178 232 186 235M196 235Q206 231 214 236M190 256V272', hair, 4);
+  if (beard === 'stubble') return s('M170 236Q178 232 186 235M196 235Q206 231 214 236M190 256V272', hair, 4);
+  return '';
+}
 
-  // hair on top
+function hairOnTop({ she, monk, hat, hair, fringe }) {
   const cap = 'M146 214Q130 98 204 98Q274 100 260 216Q254 210 250 190Q250 168 238 152';
-  if (monk) o += s('M190 134h.1M204 134h.1M218 135h.1M192 146h.1M206 146h.1M220 147h.1', '#8f5234', 5);
-  else if (hat !== 'hood') {
-    const f0 = [
-      'Q204 168 178 148Q168 170 156 176Q150 192 146 214Z',
-      'Q222 158 196 140Q176 150 158 178Q150 194 146 214Z',
-      'Q232 176 208 152Q206 170 190 178Q186 160 178 152Q170 176 156 184Q150 198 146 214Z',
-    ][fringe];
-    o +=
-      p(cap + f0, hair, OUT) +
-      s(
-        'M204 104Q176 118 166 150M206 104Q232 114 244 146M204 104Q200 124 202 144M192 106Q164 122 156 160M216 106Q244 122 252 164',
-        mix(hair, '#ffffff', 0.28),
-        2,
-        'opacity=".55"',
-      ) +
-      p(
-        'M163 142Q178 118 200 116Q182 126 172 146ZM212 117Q234 122 244 142Q230 128 212 124Z',
-        mix(hair, '#ffffff', 0.4),
-        'opacity=".45"',
-      );
-    o += p(
+  if (monk) return s('M190 134h.1M204 134h.1M218 135h.1M192 146h.1M206 146h.1M220 147h.1', '#8f5234', 5);
+  if (hat === 'hood') return '';
+  const front = [
+    'Q204 168 178 148Q168 170 156 176Q150 192 146 214Z',
+    'Q222 158 196 140Q176 150 158 178Q150 194 146 214Z',
+    'Q232 176 208 152Q206 170 190 178Q186 160 178 152Q170 176 156 184Q150 198 146 214Z',
+  ][fringe];
+  return (
+    p(cap + front, hair, OUT) +
+    s(
+      'M204 104Q176 118 166 150M206 104Q232 114 244 146M204 104Q200 124 202 144M192 106Q164 122 156 160M216 106Q244 122 252 164',
+      mix(hair, '#ffffff', 0.28),
+      2,
+      'opacity=".55"',
+    ) +
+    p(
+      'M163 142Q178 118 200 116Q182 126 172 146ZM212 117Q234 122 244 142Q230 128 212 124Z',
+      mix(hair, '#ffffff', 0.4),
+      'opacity=".45"',
+    ) +
+    p(
       she
         ? 'M150 196Q140 240 152 290Q162 300 160 262Q152 232 156 200ZM250 196Q266 240 254 300Q242 300 248 262Q252 232 246 206Z'
         : 'M148 196Q142 224 150 252Q158 236 156 204ZM252 200Q262 230 254 262Q246 246 248 212Z',
       hair,
       OUT,
-    );
-  }
-  const knot = (w = 30) =>
-    p(`M${204 - w * 0.7} 102Q${204 - w} 58 204 54Q${204 + w} 58 ${204 + w * 0.7} 102Z`, hair, OUT);
-  const bun2 = p('M150 120A26 26 0 1 1 172 92ZM258 122A26 26 0 1 0 236 92Z', hair, OUT);
-  const HAT = {
-    none: () =>
-      monk
-        ? ''
-        : kid
-          ? bun2 + s('M152 114Q164 96 172 92M256 116Q246 98 236 92', '#c1402d', 6)
-          : knot(26) + s('M186 98H222', trim, 8),
-    beads: () => '',
-    pin: () =>
-      (she
-        ? p('M160 104Q150 52 196 50Q204 34 226 44Q262 52 248 106Z', hair, OUT) +
-          s('M204 50Q196 78 206 104M226 46Q236 74 226 104', mix(hair, '#ffffff', 0.28), 2)
-        : knot()) +
-      s('M160 84L252 70', gold, 6) +
-      p('M250 62l14 4l-8 14l-10 -6Z', gold, OUT) +
-      (she
-        ? s('M258 78V112M266 74V100', gold, 2.5) + p('M254 112a5 5 0 1 0 .1 0ZM262 100a5 5 0 1 0 .1 0Z', '#c1402d')
-        : ''),
-    flower: () =>
-      p('M160 104Q150 56 200 52Q256 52 248 106Z', hair, OUT) +
-      [0, 60, 120, 180, 240, 300]
-        .map(
-          a =>
-            `<ellipse cx="236" cy="74" rx="9" ry="17" transform="rotate(${a} 236 92)" fill="#e7836e" stroke="${INK}" stroke-width="2"/>\n`,
-        )
-        .join('') +
-      `<circle cx="236" cy="92" r="7" fill="${gold}"/>\n`,
-    crown: () =>
-      knot(24) +
-      p('M176 104L170 70L188 84L204 54L220 84L238 70L232 104Q204 112 176 104Z', gold, OUT) +
-      p('M204 82l7 9l-7 9l-7 -9Z', '#c1402d') +
-      s('M156 92H252', gold, 5),
-    band: () =>
-      knot(28) +
-      p('M144 150Q200 128 258 150L259 168Q200 146 144 168Z', trim, OUT) +
-      s('M258 158Q292 172 300 220M258 164Q280 190 276 232', trim, 8) +
-      p('M192 138h20v20h-20Z', gold, OUT),
-    cap: () =>
-      p('M148 146L150 70Q204 46 258 70L260 148Q204 128 148 146Z', '#2c2a2e', OUT) +
-      s('M150 126Q204 108 259 128M204 56V118', gold, 3) +
-      p('M258 92Q316 84 330 104Q312 118 259 112Z', '#2c2a2e', OUT),
-    straw: () =>
-      p('M62 168Q204 20 346 168Q300 196 204 196Q106 196 62 168Z', '#c9a261', OUT) +
-      s(
-        'M204 95L90 176M204 95L138 188M204 95L176 193M204 95L236 193M204 95L276 187M204 95L322 174M132 124Q204 144 276 124M94 150Q204 182 318 150',
-        '#7b5a2c',
-        2.5,
-        'opacity=".75"',
-      ) +
-      s('M62 168Q204 20 346 168Q300 196 204 196Q106 196 62 168Z') +
-      p('M88 178Q204 206 322 178Q300 200 250 212Q200 222 150 212Q108 200 88 178Z', INK, 'opacity=".42"'),
-    veil: () =>
-      p('M82 176Q76 300 96 372Q150 404 204 400Q270 404 312 370Q334 300 326 176Z', white, `opacity=".5"`) +
-      s(
-        'M110 190Q104 300 118 376M160 196Q152 300 160 392M252 196Q262 300 252 396M300 186Q308 300 296 376',
-        white,
-        3,
-        'opacity=".7"',
-      ) +
-      p('M70 170Q204 40 338 170Q300 192 204 192Q106 192 70 170Z', mix(main, '#ffffff', 0.45), OUT) +
-      s('M204 106L100 178M204 106L160 190M204 106L250 190M204 106L310 176', deep, 2, 'opacity=".6"'),
-    hood: () =>
-      p(
-        'M206 70Q296 74 300 190Q304 270 268 326L232 300Q262 250 256 190Q250 134 204 130Q156 134 148 190Q146 250 176 300L138 326Q100 270 104 190Q110 74 206 70Z',
-        mix(main, '#000000', 0.2),
-        OUT,
-      ) +
-      p(
-        'M204 128Q252 132 256 190Q254 170 240 160Q200 144 164 162Q150 172 148 190Q154 132 204 128Z',
-        INK,
-        'opacity=".8"',
-      ) +
-      s('M206 72Q236 100 246 138M122 150Q114 220 144 300M284 150Q296 220 262 306', deep, 3) +
-      (R() < 0.6 ? p('M152 216Q200 232 250 214Q252 262 222 282Q200 296 178 280Q156 256 152 216Z', deep, OUT) : ''),
-    scarf: () =>
-      knot(26) +
-      s('M188 96H222', trim, 7) +
-      p('M150 218Q200 236 254 216Q256 262 226 280Q200 294 176 278Q154 258 150 218Z', main, OUT) +
-      p('M140 284Q200 318 270 282L280 326Q200 358 128 326Z', main, OUT) +
-      p('M270 296Q330 300 352 370Q326 360 318 380Q296 330 262 326Z', main, OUT),
-    horn: () =>
-      p('M142 158Q204 128 262 158L260 126Q204 98 146 126Z', '#6b4a33', OUT) +
-      p('M148 128Q96 118 92 50Q120 92 168 104ZM256 128Q310 118 316 50Q286 92 238 104Z', '#e9dcbd', OUT) +
-      p('M194 120h22v24h-22Z', gold, OUT),
-    silver: () =>
-      p('M138 150Q204 122 266 150L262 118Q204 92 144 118Z', '#cfd6d6', OUT) +
-      p('M204 108Q130 96 118 20Q156 64 204 62Q252 64 290 20Q278 96 204 108Z', '#e8eded', OUT) +
-      s('M140 58Q204 100 268 58', '#8b979a', 3) +
-      [150, 168, 186, 204, 222, 240, 256].map(x => s(`M${x} 148V${x % 4 ? 162 : 166}`, '#cfd6d6', 4)).join('') +
-      `<circle cx="204" cy="82" r="8" fill="#c1402d" stroke="${INK}" stroke-width="2"/>\n`,
-    fur: () =>
-      p(
-        'M132 166L140 144L130 128L148 116L146 92L170 90L180 68L204 78L230 66L240 88L264 90L262 116L280 128L268 146L276 168L248 158L228 168L204 156L180 168L160 158Z',
-        '#a88f6d',
-        OUT,
-      ) +
-      s('M150 136l8 14M176 112l6 18M204 100v20M232 112l-6 18M258 136l-8 14', '#6e5a40', 3) +
-      p('M146 168Q126 220 146 262L160 232ZM258 168Q284 220 262 266L250 232Z', '#a88f6d', OUT),
-  };
-  o += HAT[hat]() + '</g>\n';
-  return o;
+    )
+  );
 }

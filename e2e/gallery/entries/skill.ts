@@ -3,7 +3,7 @@ import type { Player } from '#server/core/Player';
 import { openAcupoints } from '#server/features/meridians';
 import { train } from '#server/features/skill/skill';
 import { type Skill, storedTrees } from '#server/features/skill/trees';
-import { gainsByStage } from '#src/game/features/knight/ownSkills';
+import { talentGains } from '#src/game/features/knight/ownSkills';
 import { muser } from '#src/game/player/UserData';
 import { type EntryOptions, picture } from '../GalleryEntry';
 
@@ -97,7 +97,9 @@ export const entries = [
   picture('SkillGeniusInfoModule', { data: () => ({ roleInfo: heroOf(ADEPT), skillIndex: 1 }) }),
   picture('SkillGeniusInfoModule genius', { data: () => ({ roleInfo: heroOf(ZHAN), skillIndex: 3 }) }),
   picture('SkillSlotUpSuccModule', { arrange: staged(40), data: () => ({ roleUId: heroOf(MONK).roleUId }) }),
-  picture('SkillGeniusUpSuccModule', { data: () => ({ gains: gainsByStage(MONK, 50) }) }),
+  picture('SkillGeniusUpSuccModule', {
+    data: () => ({ gains: talentGains(MONK, { level: 50, breakLv: 40 }, { level: 50, breakLv: 50 }) }),
+  }),
 
   picture(MERIDIANS, onMeridians(5, ['行功'], { wait: 11 })),
   picture(`${MERIDIANS} new`, onMeridians(0, [], { tall: true })),

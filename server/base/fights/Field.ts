@@ -133,8 +133,8 @@ export class Field {
     this.emit(target, FIGHT_EVENT.DROP_BLOOD, -harm, Number(isCrit), target.hp, hero.uid, skill.id, 0);
     const mastery = Math.round(harm * hero.rate(STAT.MASTERY + hero.role.SeriesID));
     if (mastery > 0 && target.hp) {
-      this.hurt(hero, target, mastery, skill.id);
-      this.emit(target, FIGHT_EVENT.WEAPON_BLOOD, -mastery, target.hp, hero.uid, skill.id);
+      const lost = this.hurt(hero, target, mastery, skill.id);
+      this.emit(target, FIGHT_EVENT.WEAPON_BLOOD, -lost, target.hp, hero.uid, skill.id);
     }
     const stolen = harm * hero.rate(STAT.LIFE_STEAL);
     if (stolen > 0) this.refresh(hero, hero, stolen / hero.hpMax);
@@ -222,13 +222,14 @@ export class Field {
     return force - absorbed;
   }
 
+  /** Gives what the target has lost: more than the life that was left counts for nobody. */
   private hurt(by: Combatant, target: Combatant, harm: number, skillId: number): number {
-    const lost = Math.min(harm, target.hp); // more than the life that was left counts for nobody
+    const lost = Math.min(harm, target.hp);
     target.hp -= lost;
     target.taken += lost;
     by.dealt += lost;
     this.lastHurtBy.set(target, { by, skillId });
-    return harm;
+    return lost;
   }
 
   private restore(by: Combatant, target: Combatant, amount: number): number {

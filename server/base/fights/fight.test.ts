@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { ATTR } from '#server/base/attributes';
 import { challenge, challengeMission, fight } from '#server/base/fights/fight';
 import { storeFight } from '#server/base/fights/replays';
-import { missionSide, plainFighter, playerSide, type Side } from '#server/base/fights/sides';
+import { foeTeam, missionSide, plainFighter, playerSide, type Side } from '#server/base/fights/sides';
 import { teamsOf } from '#server/base/lineups';
 import type { Player } from '#server/core/Player';
 import { tables } from '#server/core/Tables';
@@ -50,7 +50,7 @@ function faultsOf({ processList, fightRecordList }: FightSC): string[] {
       if (evtId === WEAPON_BLOOD) need(paramList[3] === cast?.paramList[0], "the step's skill");
       if (evtId !== DROP_BLOOD && evtId !== WEAPON_BLOOD && evtId !== EXTRA_DROP_BLOOD) return;
       const left = p[evtId === DROP_BLOOD ? 2 : 1]!;
-      need(left === Math.max(0, role.hp + p[0]!) && left <= role.hpMax, 'hit points that add up');
+      need(left === role.hp + p[0]! && left <= role.hpMax, 'hit points that add up');
       role.hp = left;
     }
     for (const { roleUId, fightEvents } of roundList.flatMap(round => round.attackInfo)) {
@@ -143,11 +143,20 @@ test('every mission, and a hero against itself, gives a record that can be repla
 });
 
 test('foes are as strong as the tables tell the player', () => {
-  for (const { ConfigID, FightPower } of tables.rows('monster_maintrip')) {
-    const mission = tables.rows('mission').find(row => row.EnemyConfigID[0] === ConfigID);
-    if (!mission) continue;
-    const power = missionSide(mission.MissionID).teams[0]!.reduce((sum, foe) => sum + foe.attrs.get(ATTR.FIGHT)!, 0);
-    expect(Math.abs(power - FightPower), `foes ${ConfigID}`).toBeLessThanOrEqual(7);
+  const rows = tables.rows('monster_menu').flatMap(({ Name }) => [...tables.rows(Name as 'monster_base')]);
+  const told = rows.map(({ ConfigID, FightPower }) => [`foes ${ConfigID}`, FightPower, foeTeam(ConfigID)] as const);
+  const trials = tables.rows('treasure_challenge').map(row => {
+    const { DialogueID } = tables.row('affair_base', 'AffairID', row.Challenge1_AffairID);
+    const [missionId] = tables.row('affair_dialogue_mission', 'DialogueID', DialogueID).MissionID;
+    return [
+      `trial ${row.TreasureID} ${row.Challenge_star}`,
+      row.Challenge1_FightPower,
+      missionSide(missionId!).teams[0]!,
+    ] as const;
+  });
+  for (const [what, toldPower, team] of [...told, ...trials]) {
+    const power = team.reduce((sum, foe) => sum + foe.attrs.get(ATTR.FIGHT)!, 0);
+    expect(Math.abs(power - toldPower), what).toBeLessThanOrEqual(7);
   }
 });
 

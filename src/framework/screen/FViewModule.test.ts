@@ -414,6 +414,37 @@ test('a screen that opens a full one while it is being filled lies covered below
   }
 });
 
+test.each(['show', 'update', 'beforeShow'] as const)(
+  'a screen that closes itself in %s is not waited for, neither the first time nor later',
+  async hook => {
+    let isEmpty = true;
+    const leave = (screen: FViewModule) => void (isEmpty && screen.hide());
+    class Shy extends RoomBinder {
+      override update(): void {
+        if (hook === 'update') leave(this.module);
+      }
+      override beforeShow(): void {
+        if (hook === 'beforeShow') leave(this.module);
+      }
+    }
+    const manager = mmodule.getManager();
+    const room = manager.newIfNotExist('TeaRoom')!;
+    const { show } = room;
+    room.binderCls = Shy;
+    if (hook === 'show') room.show = (...args) => (isEmpty ? room.hide() : show.apply(room, args));
+    for (isEmpty of [true, false, true, true]) {
+      mmodule.showGuiModule('TeaRoom');
+      await world.run(0.1);
+      expect([room.isOpened, manager.hasModuleOpenIng(), onLayer()]).toEqual([
+        !isEmpty,
+        false,
+        isEmpty ? [] : ['TeaRoom'],
+      ]);
+      mmodule.hideModule('TeaRoom');
+    }
+  },
+);
+
 test('one that loads for long arrives below the full screen opened after it, and is covered', async () => {
   engine.assets.read = url => inn(url.replace('Cellar', 'Inn'));
   await world.open('TeaRoom');

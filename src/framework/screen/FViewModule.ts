@@ -290,7 +290,7 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
     this.addToParent();
     this.updateZIndex();
     this.updateUIDataIfUIInit();
-    this.beforeShow();
+    if (this.isOpening) this.beforeShow(); // with nothing to show it closes while it is filled
   }
 
   protected addToParent(): void {

@@ -51,13 +51,14 @@ export class ModuleManager extends FSingleBase {
     if (!Application.scene) return;
     const shown: ModuleShowData = data ?? {};
     const { instanceName } = shown;
+    const key = keyOf(name, instanceName);
     if (this._canShowHook && !this._canShowHook(name, instanceName)) return mtrace.log('该模块当前不可显示', name);
     const parent = this.layer(layer ?? GameLayer.UI);
     if (!parent) return;
     const old = this.getModule(name, instanceName);
     if (bNew && old) {
       mtrace.log('bNew will hide exist module', name, instanceName);
-      this.drop(keyOf(name, instanceName), old);
+      this.drop(key, old);
       if (!this.replaced.length) this.timer.scheduleOnce(this, this.disposeReplaced);
       this.replaced.push(old);
     }
@@ -68,9 +69,11 @@ export class ModuleManager extends FSingleBase {
     mtrace.warn('showGuiModule===>', name, 'layer:', layer, 'idx:', screen.showIdx);
     if (screen.isAddOpenIng()) {
       this.dispatchEventWith(ModuleEvent.MODULE_ON_BEFORE_SHOW, name);
-      this._mOpenIngMap.add(keyOf(name, instanceName), screen);
+      this._mOpenIngMap.add(key, screen);
     }
     screen.show(parent, shown);
+    // It may have declined. One that was closed before has nothing to close then, and reports nothing.
+    if (!screen.isOpening && this._mOpenIngMap.get(key) === screen) this._mOpenIngMap.remove(key);
     for (const panel of left) panel.hide();
   }
 

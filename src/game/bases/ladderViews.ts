@@ -8,7 +8,6 @@ import { AchievementLogic } from '#src/game/features/achievement/AchievementLogi
 import { BagItemLogic } from '#src/game/features/bag/BagItemLogic';
 import { RewardCfg } from '#src/game/features/reward/RewardCfg';
 import { muser } from '#src/game/player/UserData';
-import type { CompUIBase } from '#src/game/shell/CompUIBase';
 import type { CompBtnItemExt } from '#src/game/widgets/components/CompBtnItemExt';
 import type { CompLockBtnExt } from '#src/game/widgets/components/CompLockBtnExt';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
@@ -38,17 +37,14 @@ export function bindAchievements(listeners: Listeners, button: CompLockBtnExt, a
 }
 
 /**
- * Binds two counters to the player's silver and ingots; a tap leads to more, as in the top bar. Returns the redraw, to
- * be called at each show.
+ * Makes two counters of the player's silver and ingots; a tap leads to more, as in the top bar. Returns the redraw, to be
+ * called at each show and by `followGoods`.
  */
-export function bindAmounts(screen: CompUIBase, silver: UiButton, ingots: UiButton): () => void {
-  const redraw = () => {
+export function bindAmounts(silver: UiButton, ingots: UiButton): () => void {
+  silver.onClick(() => void BagItemLogic.instance.showSourcePanel(ITEM_ID.SILVER));
+  ingots.onClick(() => mmodule.showGuiModule(ModuleName.GoldColumnModule));
+  return () => {
     silver.title = mstring.numFormat(muser.myData.attrInfo.sliver);
     ingots.title = mstring.numFormat(BagLogic.instance.getPayableNum(ITEM_ID.INGOT));
   };
-  silver.onClick(() => void BagItemLogic.instance.showSourcePanel(ITEM_ID.SILVER));
-  ingots.onClick(() => mmodule.showGuiModule(ModuleName.GoldColumnModule));
-  for (const id of [ITEM_ID.SILVER, ITEM_ID.INGOT, ITEM_ID.INGOT_NEW])
-    screen.addLogicPropertyEvt(muser.myData, muser.PROPERTY_PLAYER_ATTR, screen, id, redraw);
-  return redraw;
 }

@@ -4,9 +4,16 @@ import type { ResFunc } from '#src/framework/network/Client';
 import { GameProtobufClient } from '#src/framework/network/GameProtobufClient';
 import { GameProtobufMessage } from '#src/framework/network/GameProtobufMessage';
 import type { ErrorHintSC } from '#src/gen/messages';
-import { Askers } from './Askers';
 import { OpenRequests } from './OpenRequests';
-import { ANSWERS_TO, ONE_AT_A_TIME, PacketID, PACKETID_2_PROTO, type PacketId, type Request } from './PacketID';
+import {
+  ANSWERS_TO,
+  MAY_COME_UNASKED,
+  ONE_AT_A_TIME,
+  PacketID,
+  PACKETID_2_PROTO,
+  type PacketId,
+  type Request,
+} from './PacketID';
 import { mprotoUtil } from './ProtoUtil';
 import { mserverEvent } from './ServerEvent';
 
@@ -28,11 +35,9 @@ export class GameProxy extends FSingleBase {
   /** In the background a lost connection is only reported. */
   isBackGround: () => boolean = () => false;
 
-  /** Those that spend, claim, fight or change something. */
   private readonly open = new OpenRequests();
-  /** The fields of the last of each of the others. */
+  /** The fields of the last of each request that only asks. */
   private readonly questions = new Map<PacketId, unknown>();
-  private readonly askers = new Askers();
   private client: GameProtobufClient | null = null;
   private host = '';
   private port: string | number = '';
@@ -72,18 +77,17 @@ export class GameProxy extends FSingleBase {
     }
     const message = StoreManager.new(GameProtobufMessage);
     message.setMessage(packetId, fields);
-    const answers = ANSWERS_TO[packetId];
-    if (answers) proxy.lostAnswers = false;
-    if (answers && !proxy.open.add(answers, message.bytes!, isForAll)) {
+    if (packetId in ANSWERS_TO) proxy.lostAnswers = false;
+    else proxy.questions.set(packetId, fields);
+    if (!proxy.open.add(message.bytes!, isForAll)) {
       message.dispose();
       logger.log('under way already, not sent again', packetId, withoutSecrets(fields));
       return false;
     }
-    if (!answers) proxy.questions.set(packetId, fields);
-    proxy.askers.asked(packetId, answers);
     proxy.client.sendMessage(message);
     proxy.dispatchEventWith(mserverEvent.SEND_MSG, packetId);
     trace(packetId, '客户端:', 'C_S', fields);
+    if (MAY_COME_UNASKED.has(packetId)) this.sendMessage(PacketID.WS_MSG_HEART_BEAT);
     return true;
   }
 
@@ -116,36 +120,32 @@ export class GameProxy extends FSingleBase {
    * asked. It must not cover what he has gone on to.
    */
   get isAskerOnTop(): boolean {
-    return this.askers.isOnTop();
+    return this.open.isOnTop();
   }
   /** The same, to be asked when it is the screen's turn. */
   get isAskerStillOnTop(): () => boolean {
-    return this.askers.isOnTop;
+    return this.open.isOnTop;
   }
 
   /** Something that a tap asked for has no answer yet. */
   get isWaiting(): boolean {
-    return !this.open.isEmpty;
+    return this.open.isDeedAwaited;
   }
-  /** The same, of these requests. */
+  /** One of these requests has no answer yet. Until then an empty list does not say that there is nothing. */
   isWaitingFor(...packetIds: PacketId[]): boolean {
     return this.open.has(packetIds);
   }
-  /** This question has no answer yet. Until then an empty list does not say that there is nothing. */
-  isAsking(packetId: PacketId): boolean {
-    return this.askers.has(packetId);
-  }
   /** The answer will open a screen over the one on which the player still is. */
   get isScreenAwaited(): boolean {
-    return this.askers.isScreenAwaited;
+    return this.open.isScreenAwaited;
   }
   /** For how many seconds the player has waited for what a tap asked for; 0 while everything is answered. */
   get waited(): number {
-    return Math.max(this.open.waited, this.askers.waited);
+    return this.open.waited;
   }
   /** The same as `ask`, for questions that were sent already. */
   awaitAnswer(...packetIds: PacketId[]): void {
-    for (const id of packetIds) this.askers.await(id);
+    this.open.await(packetIds);
   }
 
   setCanReconnect(flag: boolean): void {
@@ -174,10 +174,9 @@ export class GameProxy extends FSingleBase {
   }
 
   destroyClient(): void {
-    this.lostAnswers ||= !this.open.isEmpty;
+    this.lostAnswers ||= this.open.isDeedAwaited;
     this.open.clear();
     this.questions.clear();
-    this.askers.clear();
     if (!this.client) return;
     logger.warn('server destroyClient==proxy==> ', this.client.serverUrl);
     this.client.dispose();
@@ -229,7 +228,6 @@ export class GameProxy extends FSingleBase {
   private onReceive({ packetId, refusedId, content }: GameProtobufMessage): void {
     if (refusedId) this.open.refused(refusedId);
     else this.open.answered(packetId);
-    this.askers.answered(refusedId || packetId);
     if (refusedId) this.dispatchEventWith(mserverEvent.REFUSED, refusedId);
     this.dispatchEventWith(mserverEvent.RECV_MSG, packetId);
     trace(packetId, '服务器:', 'S_C', content);

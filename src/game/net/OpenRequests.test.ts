@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { stockOf } from '#server/features/arena/tickets';
 import { mactSpurtProto } from '#src/game/features/activity/ActSpurtProto';
 import { mcloudSpaceProto } from '#src/game/features/cloudspace/CloudSpaceProto';
 import { mjuntoProto } from '#src/game/features/junto/JuntoProto';
@@ -15,6 +16,10 @@ const {
   WS_MSG_STOP_PAY: BUY,
   WS_MSG_JUNTO_LIST: ASK,
   WS_MSG_PLAYER_NAME: RENAME,
+  WS_MSG_ARENA_BUY_TICKET: BUY_TICKET,
+  WS_MSG_ARENA_PLAY_INFO: TICKETS,
+  WS_MSG_ARENA_CHALLENGE_INFO: OPPONENTS,
+  WS_MSG_ARENA_REFRESH: REFRESH,
 } = PacketID;
 const donate = () => GameProxy.sendMessage(DONATE);
 const buy = (ShopID: number) => () => GameProxy.sendMessage(BUY, { ShopID, num: 1 });
@@ -22,6 +27,9 @@ const claimTrial = (tier: number) =>
   mknightTrialProto.toKnightTrialStageRewardReq(mknightTrialConst.TRIAL_ID.BOSS_1, tier);
 const rename = (name: string) => () => GameProxy.sendMessage(RENAME, { name, type: 0 });
 const ask = () => GameProxy.sendMessage(ASK);
+/** Answered by the packet that also answers the question for the tickets, and that comes by itself after a duel. */
+const buyTicket = () => GameProxy.sendMessage(BUY_TICKET, { count: 1 });
+const askForTickets = () => GameProxy.sendMessage(TICKETS);
 
 test.each<{
   name: string;
@@ -49,6 +57,86 @@ test.each<{
   expect(game.sent.filter(id => [DONATE, BUY, ASK, RENAME].includes(id as never))).toHaveLength(sent);
 });
 
+test.each<{
+  name: string;
+  /** What happens at which second. Whatever is sent at 0 is answered at 1. */
+  steps: [second: number, step: (game: PlayedGame) => unknown][];
+  /** From which second on a ticket can be bought again. */
+  free: number;
+}>([
+  { name: 'its own answer', steps: [[0, buyTicket]], free: 1 },
+  {
+    name: 'not the answer to an earlier question',
+    steps: [
+      [0, askForTickets],
+      [0.5, buyTicket],
+    ],
+    free: 1.5,
+  },
+  {
+    name: 'not the answer to a later question',
+    steps: [
+      [0, buyTicket],
+      [0.5, askForTickets],
+    ],
+    free: 1,
+  },
+  {
+    name: 'not what the server sends unasked',
+    steps: [
+      [0, game => game.player.push(TICKETS, stockOf(game.player))],
+      [0.5, buyTicket],
+    ],
+    free: 1.5,
+  },
+  {
+    name: 'not the answer to another deed',
+    steps: [
+      [0, () => GameProxy.sendMessage(REFRESH)],
+      [0.2, () => GameProxy.sendMessage(OPPONENTS)],
+      [0.5, buyTicket],
+    ],
+    free: 1.5,
+  },
+  {
+    name: 'also when an earlier question got no answer',
+    steps: [
+      [0, game => game.server.trouble.silent.add(TICKETS)],
+      [0, askForTickets],
+      [0.5, buyTicket],
+    ],
+    free: 1.5,
+  },
+  {
+    name: 'a refusal',
+    steps: [
+      [0, game => game.server.trouble.refused.set(BUY_TICKET, '卖完了')],
+      [0, askForTickets],
+      [0.5, buyTicket],
+    ],
+    free: 1.5,
+  },
+])('what frees a deed: $name', async ({ steps, free }) => {
+  const game = await PlayedGame.as('veteran');
+  game.server.trouble.late = 1;
+  let now = 0;
+  const goTo = async (second: number) => {
+    await game.run(second - now);
+    now = second;
+  };
+  for (const [second, step] of steps) {
+    await goTo(second);
+    step(game);
+  }
+  await goTo(free - 0.1);
+  buyTicket();
+  expect(game.timesSent(BUY_TICKET)).toBe(1);
+  await goTo(free + 0.1);
+  expect(GameProxy.instance.isWaitingFor(BUY_TICKET)).toBe(false);
+  buyTicket();
+  expect(game.timesSent(BUY_TICKET)).toBe(2);
+});
+
 test.each<[string, number, (isAll: boolean) => void]>([
   ['board', PacketID.WS_MSG_RANK_PROGRESS_REW, all => mrankProto.toGetRankProgressRewReq(1001, all ? [] : [1])],
   ['sprint', PacketID.WS_MSG_ACTIVITY_SPRINT_REWARD, all => mactSpurtProto.toGetSprintRewardReq(1, 1, all ? [] : [1])],
@@ -72,7 +160,7 @@ test.each<[string, number, (isAll: boolean) => void]>([
   expect(game.timesSent(packetId)).toBe(3);
 });
 
-test('what a server never answers stays blocked until the line is replaced, and the player is told for twenty seconds', async () => {
+test('what a server never answers is blocked until it answers something much later, or the line is replaced', async () => {
   const game = await PlayedGame.as('veteran');
   game.server.trouble.silent.add(DONATE);
   const signs = [];
@@ -87,7 +175,11 @@ test('what a server never answers stays blocked until the line is replaced, and 
     [1, true],
     [1, false],
   ]);
-  await game.reconnect();
+  await game.run(10);
+  donate();
   donate();
   expect(game.timesSent(DONATE)).toBe(2);
+  await game.reconnect();
+  donate();
+  expect(game.timesSent(DONATE)).toBe(3);
 });

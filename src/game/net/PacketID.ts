@@ -1,7 +1,13 @@
 import type { PacketProtoEntry, PacketTable } from '#src/framework/proto/ProtoManager';
 import type { Fields } from '#src/gen/fields';
 import type { Messages } from '#src/gen/messages';
-import { ANSWERS_TO as answers, ONE_AT_A_TIME as kinds, PacketID, PACKETID_2_PROTO as entries } from '#src/gen/packets';
+import {
+  ANSWERS_TO as answers,
+  MAY_COME_UNASKED as unasked,
+  ONE_AT_A_TIME as kinds,
+  PacketID,
+  PACKETID_2_PROTO as entries,
+} from '#src/gen/packets';
 
 export { PacketID };
 
@@ -13,6 +19,9 @@ export const ANSWERS_TO: Readonly<Partial<Record<number, readonly number[]>>> = 
 
 /** Of these, the ones that wait for the answer to another of their kind, whatever that asks for. */
 export const ONE_AT_A_TIME: ReadonlySet<number> = new Set(kinds);
+
+/** Of these, the ones whose answer the server also sends without them. */
+export const MAY_COME_UNASKED: ReadonlySet<number> = new Set(unasked);
 
 export const PACKET_PACKAGE = { LOGIN: 'com.Velmora.login.gen', ERROR: 'com.Velmora.error.gen' } as const;
 

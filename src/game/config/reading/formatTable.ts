@@ -42,7 +42,10 @@ const PASSES: Record<(typeof PARSE_KEYS)[keyof typeof PARSE_KEYS], Pass> = {
   key2Map: _formatKey2Map,
 };
 
-/** Formats a table by its rule. A row that can not be read is logged and left out. */
+/**
+ * Formats a table by its rule. A row that can't be read is logged and missing from `json`, but stays in the indexes that
+ * were built of it before it failed.
+ */
 export function formatTable(name: string, value: unknown): TableRecord | null {
   const rule = Json_Key[name];
   if (!rule) {

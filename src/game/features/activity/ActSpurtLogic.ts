@@ -110,12 +110,12 @@ export class ActSpurtLogic extends FSingleBase {
     if (sprintId !== NONE) mactSpurtProto.toGetSprintRankTop3Req(activity.id, sprintId);
   }
 
-  /** The test has already run today. */
+  /** Whether `showTop3` has already looked today. */
   checkTop3NotOpenAgain(): boolean {
     return !mtime.isDiffDayNow(Number(muser.myData.localStorage?.getItem(TOP3_NOT_OPEN_AGAIN) ?? 0));
   }
 
-  /** From a sprint's last day on; of several, the latest. */
+  /** From a sprint's last day on; of several, the latest. Its board is kept for the answer. */
   getTop3SpurtId(): number {
     const day = serverDay();
     const row = ActivityCfg.getSpurtRank().findLast(one => lastDay(one) <= day && day <= lastDay(one) + one.ShowDays);

@@ -242,7 +242,10 @@ export class ActivityLogic extends FSingleBase {
     if (!this._oTipPushGift || !ModuleManager.instance.isModuleTop(ModuleName.MainSceneModule)) return;
     const { actId } = this._oTipPushGift;
     this._oTipPushGift = null;
-    if (last) mpopupUtil.showPop(ModuleName.ActivityPushModule, { actId, selGiftId: last.giftBagId });
+    if (!last) return;
+    const data = { actId, selGiftId: last.giftBagId };
+    const isOffered = () => this.getAllPushGifts(true).some(({ giftInfo }) => giftInfo.giftBagId === last.giftBagId);
+    mpopupUtil.showPop(ModuleName.ActivityPushModule, data, null, POPUP_ZINDEX.ORDINARY, isOffered);
   }
   checkShowPushGift(): void {
     this.checkAndShowTipPushGift();
@@ -273,7 +276,8 @@ export class ActivityLogic extends FSingleBase {
   showModuleByActivityData(activityInfo: ActivityInfo): void {
     const screen = mactivityConst.ACTIVITY_CONFIG[activityInfo.businessID];
     const fromModule = ModuleManager.instance.getTopModule()?.moduleName;
-    if (screen) mpopupUtil.showPop(screen, { activityInfo, fromModule }, null, POPUP_ZINDEX.LOWER);
+    const isWaiting = () => this.checkActivityRedPointById(activityInfo.id);
+    if (screen) mpopupUtil.showPop(screen, { activityInfo, fromModule }, null, POPUP_ZINDEX.LOWER, isWaiting);
   }
 }
 

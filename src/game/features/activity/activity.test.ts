@@ -303,6 +303,25 @@ test('a bag that runs out takes the question for its price with it', async () =>
   expect(game.screens).toEqual(['MainSceneModule']);
 });
 
+test('an offer that ends before the player is back in the town is not announced, and holds up nothing', async () => {
+  const game = await PlayedGame.as('veteran');
+  const offer = (seconds: number) => {
+    const endTime = game.server.clock.now() + seconds * 1000;
+    const actId = activitiesOf(game.player, 401)[0]!.id;
+    game.player.push(PacketID.WS_MSG_ACTIVITY_PUSH_GIFT_UPDATE, { actId, giftBagInfos: [{ giftBagId: 101, endTime }] });
+  };
+  offer(100);
+  await game.dismiss('ActivityPushModule');
+  await game.open('BagMainModule');
+  offer(10);
+  await game.run(20);
+  mmodule.hideModule('BagMainModule');
+  await game.run(1);
+  expect(game.screens).toEqual(['MainSceneModule']);
+  offer(100);
+  await game.shown('ActivityPushModule');
+});
+
 test('the banner of the bags tells how long one is offered, and goes with the last', async () => {
   const game = await PlayedGame.as('veteran', player => {
     player.spend([{ itemId: CARD, num: player.count(CARD) }]);

@@ -137,6 +137,7 @@ export class CloudSpaceLogic extends FSingleBase {
     return this.cloudSpaceAllData?.quickFight === 1 && !this.isMonsterAllDied() && this.hasLivingKnight();
   }
 
+  /** The monster's place among those of the floor, from 0. It also decides the colour of its head, hence the name. */
   getMonsterQuality(id: number): number | undefined {
     const slot = this.monsters.findIndex(monster => monster.id === id);
     return slot < 0 ? undefined : slot;

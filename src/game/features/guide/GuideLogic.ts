@@ -142,7 +142,7 @@ export class GuideLogic extends FSingleBase {
   /** A guide that opens with the end of a chapter waits until the chapter's screens have closed. */
   updateSinleGuideData(infos: readonly GuideInfo[], showCallback?: ShowCallback): void {
     this.enqueue(infos);
-    if (!infos.some(({ guideId }) => opensWithChapterBox(guideId))) return this.checkGuide(showCallback);
+    if (!infos.some(({ guideId }) => waitsForChapterBox(guideId))) return this.checkGuide(showCallback);
     mtrace.log('------>>>当前有章节宝箱，不引导,等章节总结后再引导');
     this.updateIsHasGuide(false);
     showCallback?.();
@@ -376,11 +376,16 @@ function canStart(guideId: number): boolean {
   return leadsBack(guideId) || (!!screen && mmodule.isModuleTop(screen));
 }
 
-function opensWithChapterBox(guideId: number): boolean {
+/** It opens with the end of a chapter whose box waits, or is still to be told. Who was moved along the road has none. */
+function waitsForChapterBox(guideId: number): boolean {
   const guide = GuideCfg.getGuideCfg()?.[guideId];
-  return !!guide?.UnlockCondition.some(
-    (type, i) => type === UNLOCK_TYPE.TRAVEL_NODE && TravelCfg.getTravelCfg(guide.UnlockProgress[i]!)?.RewardID,
-  );
+  const { mazeData } = TravelLogic.instance;
+  const { overTravelId } = TravelLogic.instance.getTravelProgress();
+  return !!guide?.UnlockCondition.some((type, i) => {
+    const node = guide.UnlockProgress[i]!;
+    const isEnd = type === UNLOCK_TYPE.TRAVEL_NODE && !!TravelCfg.getTravelCfg(node)?.RewardID;
+    return isEnd && (mazeData.rewardBoxList.length > 0 || overTravelId < node);
+  });
 }
 
 msessionSteps.bind({ login: () => GuideLogic.instance.initGuideData() });

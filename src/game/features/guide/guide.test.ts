@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { passPrologue, setLevel, setRoadNode } from '#server/base/character';
+import { runTyped } from '#server/base/gm';
 import { tables } from '#server/core/Tables';
 import { guides } from '#server/features/guide';
 import { mmodule, mtrace } from '#src/framework';
@@ -11,6 +12,7 @@ import { mknightConst } from '#src/game/features/knight/KnightConst';
 import { mloginProto } from '#src/game/features/login/LoginProto';
 import { WorldMazeLogic } from '#src/game/features/maze/WorldMazeLogic';
 import { mtravelProto } from '#src/game/features/travel/TravelProto';
+import { PacketID } from '#src/game/net/PacketID';
 import { Platform } from '#src/game/platform/Platform';
 import { muser } from '#src/game/player/UserData';
 import { muiUtil } from '#src/game/shell/UIUtil';
@@ -128,6 +130,30 @@ test('every guide that starts in the town reaches its door, in the order of thei
   }
   expect(game.screens).not.toContain(GuideMainModule);
 });
+
+test.each([0, 2.5])(
+  'all that several nodes at once have opened is shown, also after a cut line, on a line %s s late',
+  async late => {
+    const opened = [19, 18, 20, 21, 22];
+    const game = await withGuides(9, ...opened);
+    await game.arrive();
+    game.server.trouble.late = late;
+    game.player.push(PacketID.WS_MSG_GUIDE_UPDATE, { guideId: 19 }); // of a chapter's end that is not told yet
+    runTyped(game.server, 'node 15');
+    for (const guideId of opened) {
+      const [posId] = tables.row('functionguide', 'GuideID', guideId).Script;
+      await tip(game, stepText(posId!));
+      if (guideId === 20) {
+        game.server.cut(game.player);
+        await game.until('the cut', () => game.toasts.includes('重连成功'));
+        await tip(game, stepText(posId!));
+      }
+      await game.tap('跳过');
+    }
+    await game.run(late);
+    expect(opened.filter(guideId => !isDone(game, guideId))).toEqual([]);
+  },
+);
 
 test.each([
   ['hidden', (game: PlayedGame) => (game.find(HEROES).visible = false)],

@@ -108,6 +108,23 @@ test('a paid refresh brings none of the bounties that it replaces', async () => 
   expect(taskIds.filter(id => replaced.includes(id))).toEqual([]);
 });
 
+test('a second tap on the refresh pays nothing when only the question of the opening board has its answer', async () => {
+  const game = await PlayedGame.as('veteran', withTasks(1101, 1102));
+  await game.open(BOARD);
+  await game.run(1);
+  mmodule.hideModule(BOARD);
+  await game.run(1);
+  const ingots = game.player.count(ITEM_ID.INGOT);
+  game.server.trouble.late = 1;
+  await game.open(BOARD);
+  await game.tap('换一批', 0.7);
+  await game.tap('换一批');
+  expect(ingots - game.player.count(ITEM_ID.INGOT)).toBe(20);
+  await game.run(1);
+  await game.tap('换一批');
+  expect(ingots - game.player.count(ITEM_ID.INGOT)).toBe(40);
+});
+
 test('on a slow line nobody is sent on two bounties, and a late answer leaves the next party alone', async () => {
   const game = await PlayedGame.as('veteran', withTasks(1101, 1301, 1304));
   await game.open(BOARD);

@@ -278,7 +278,8 @@ test('the shout carries the declaration that was typed just before', async () =>
   input.blur();
   await game.tap('JuntoAnnounCementModule.m_shoutBtn');
   await game.run(1);
-  expect(game.sent.slice(-2)).toEqual([P.WS_MSG_JUNTO_UPDATE_DECLARE, P.WS_MSG_JUNTO_SHOUTING]);
+  const deeds = game.sent.filter(id => id !== P.WS_MSG_HEART_BEAT);
+  expect(deeds.slice(-2)).toEqual([P.WS_MSG_JUNTO_UPDATE_DECLARE, P.WS_MSG_JUNTO_SHOUTING]);
 });
 
 test("the map's doors: locks, the store, and the banquet's hours on two days", async () => {

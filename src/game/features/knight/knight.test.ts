@@ -18,7 +18,7 @@ import { PlayedGame } from '#test/playedGame';
 import { KnightDetailLogic } from '#src/game/features/knight/KnightDetailLogic';
 import { KnightRPUtil } from '#src/game/features/knight/KnightRPUtil';
 
-const [ZHAN, BELL, BEAN, MONK, WATCHMAN] = [1021304, 1020101, 1020102, 1020103, 1021201];
+const [ZHAN, BELL, BEAN, MONK, WATCHMAN, PEDLAR] = [1021304, 1020101, 1020102, 1020103, 1021201, 1021301];
 const HUB = 'KnightDetailModule';
 const { QUALITY } = mcommonConst;
 const LEVEL_UP = `${HUB}.m_btnUpgrade`;
@@ -125,7 +125,6 @@ test.each([
 });
 
 test('a skill learnt at the third stage leads to the lesson on skills', async () => {
-  const PEDLAR = 1021301;
   const game = await PlayedGame.as('veteran', player => {
     grownHero(player, PEDLAR, 40);
     player.give(materials().map(row => ({ itemId: row.ItemID, num: 50 })));
@@ -263,6 +262,7 @@ test('with the privilege one tap leads to the next break level, and a capped her
   const game = await PlayedGame.as('veteran', player => {
     vip.of(player).level = tables.rows('vip_upgrade').at(-1)!.Level;
     findHero(player, BELL)!.level = 12;
+    grownHero(player, PEDLAR, 12);
     grownHero(player, MONK, 30);
   });
   await openHub(game, BELL);
@@ -270,11 +270,16 @@ test('with the privilege one tap leads to the next break level, and a capped her
   const price = game.texts(`${HUB}.m_listUpCost`).join();
   await game.tap('升至19级');
   expect(hero(BELL).level).toBe(19);
-  const TALENTS = 'SkillGeniusUpSuccModule';
-  await game.shown(TALENTS);
-  expect(game.texts(TALENTS)).toContain('皮实');
-  while (game.screens.includes(TALENTS)) await game.tap(TALENTS);
   expect(price).toContain(`/${mstring.numFormat(silver - held(ITEM_ID.SILVER))}`);
+  // Level 15 teaches the first talents, which a hero of a high stage has had from the start.
+  const TALENTS = 'SkillGeniusUpSuccModule';
+  await game.run(2);
+  expect(game.screens).not.toContain(TALENTS);
+  await openHub(game, PEDLAR);
+  await game.tap('升至19级');
+  await game.shown(TALENTS);
+  expect(game.texts(TALENTS)).toContain(tables.row('role_genius', 'RoleID', PEDLAR).Tele1Name);
+  while (game.screens.includes(TALENTS)) await game.tap(TALENTS);
   await openHub(game, MONK);
   expect(game.find(`${HUB}.m_btnStage`).visible).toBe(false);
   await game.tap(`${HUB}.m_btnSkill`);
@@ -333,6 +338,17 @@ test.each([
   await game.tap('KnightResetModule.m_btnSure');
   expect(hero(BELL)).toMatchObject({ level: 1, breakLv: 70 });
   expect(held(ITEM_ID.INGOT)).toBe(ingots - levelPrice - price);
+});
+
+test('after a reset the stage page and the figure above it tell the same fight power', async () => {
+  const game = await PlayedGame.as('veteran');
+  await openHub(game, ZHAN);
+  for (const button of ['m_btnStage', 'm_btnReset']) await game.tap(`${HUB}.${button}`);
+  const before = hero(ZHAN).fight;
+  await game.tap('KnightResetModule.m_btnSure');
+  const { fight } = hero(ZHAN);
+  expect(fight).toBeLessThan(before);
+  expect(['m_powerComp', 'm_fightTip1'].map(name => game.numberOn(`${HUB}.${name}`))).toEqual([fight, fight]);
 });
 
 test('a hero of the first level gives back his stages', async () => {

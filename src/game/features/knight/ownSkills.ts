@@ -22,9 +22,6 @@ export interface OwnSkill {
   position: number;
 }
 
-/** One level of an own skill. */
-export type OwnSkillStep<Cfg> = OwnSkill & { skillCfg: Cfg };
-
 /** None where the hero has no skill in that slot. */
 export function ownSkillAt(roleId: number, slot: number): OwnSkill | null {
   const column = KnightStageCfg.getKnightGeniusKeyCfg(slot)?.Skill;
@@ -39,55 +36,13 @@ export function ownSkillAt(roleId: number, slot: number): OwnSkill | null {
   };
 }
 
-function findSteps<Cfg>(roleId: number, match: (skill: OwnSkill) => Cfg | false | undefined): OwnSkillStep<Cfg>[] {
-  return OWN_SKILL_SLOTS.flatMap(slot => {
-    const skill = ownSkillAt(roleId, slot);
-    const skillCfg = skill && match(skill);
-    return skillCfg ? [{ ...skill, skillCfg }] : [];
-  });
-}
-
 const geniusRows = (skillId: number): readonly GeniusRow[] =>
   KnightStageCfg.getKnightGeniusSkillCfgArray(skillId) ?? [];
-
-const geniusSteps = (roleId: number, type: number, value: number): OwnSkillStep<GeniusRow>[] =>
-  findSteps(
-    roleId,
-    ({ isExclusive, skillId }) =>
-      !isExclusive && geniusRows(skillId).find(({ GeniusCondition: [is, at] }) => is === type && at === value),
-  );
 
 export const exclusiveRows = (layerRuleId: number, position: number): Row<'skilllayer'>[] =>
   (KnightSkillCfg.getSkillLayerCfg(layerRuleId) ?? [])
     .filter(row => row.SkillPos[0] === position)
     .sort((a, b) => a.SkillPos[1]! - b.SkillPos[1]!);
-
-const exclusiveSteps = (roleId: number, level: number): OwnSkillStep<Row<'skilllayer'>>[] =>
-  findSteps(
-    roleId,
-    ({ isExclusive, skillId, position }) =>
-      isExclusive && exclusiveRows(skillId, position).find(row => row.RoleLevel === level),
-  );
-
-/** A skill that has just been learned or raised, and the level it has now. */
-type Gain<Cfg> = OwnSkillStep<Cfg> & { reached: number };
-export type GeniusGain = Gain<GeniusRow>;
-export type SkillGain = GeniusGain | Gain<Row<'skilllayer'>>;
-
-const asGain = (step: OwnSkillStep<GeniusRow>): GeniusGain => ({ ...step, reached: step.skillCfg.SkillLevel });
-
-export const gainsByLevel = (roleId: number, level: number): SkillGain[] => [
-  ...exclusiveSteps(roleId, level).map(step => ({ ...step, reached: step.skillCfg.SkillPos[1]! })),
-  ...geniusSteps(roleId, ROLE_LEVEL, level).map(asGain),
-];
-export const gainsByStage = (roleId: number, stage: number): GeniusGain[] =>
-  geniusSteps(roleId, ROLE_LAYER, stage).map(asGain);
-
-/** Those learned or raised on the way from one level to another. */
-export const talentsByLevels = (roleId: number, from: number, to: number): GeniusGain[] =>
-  Array.from({ length: Math.max(0, to - from) }, (_, i) => geniusSteps(roleId, ROLE_LEVEL, from + 1 + i))
-    .flat()
-    .map(asGain);
 
 export const exclusiveLevel = (hero: Growth, layerRuleId: number, position: number): number =>
   exclusiveRows(layerRuleId, position).findLast(row => row.RoleLevel <= hero.level)?.SkillPos[1] ?? 0;
@@ -101,6 +56,47 @@ export function geniusLevel(hero: Growth, skillId: number): number {
 
 export const ownSkillLevel = (hero: Growth, { isExclusive, skillId, position }: OwnSkill): number =>
   isExclusive ? exclusiveLevel(hero, skillId, position) : geniusLevel(hero, skillId);
+
+/** An own skill that a step of growth has taught or raised, from one of its levels to another. */
+interface Gain<Cfg> extends OwnSkill {
+  from: number;
+  reached: number;
+  skillCfg: Cfg;
+}
+export type GeniusGain = Gain<GeniusRow>;
+export type SkillGain = GeniusGain | Gain<Row<'skilllayer'>>;
+
+function gainsOf<Cfg>(
+  roleId: number,
+  [before, after]: readonly [Growth, Growth],
+  rowAt: (skill: OwnSkill, level: number) => Cfg | false | undefined,
+): Gain<Cfg>[] {
+  return OWN_SKILL_SLOTS.flatMap(slot => {
+    const skill = ownSkillAt(roleId, slot);
+    if (!skill) return [];
+    const [from, reached] = [ownSkillLevel(before, skill), ownSkillLevel(after, skill)];
+    const skillCfg = reached > from && rowAt(skill, reached);
+    return skillCfg ? [{ ...skill, from, reached, skillCfg }] : [];
+  });
+}
+
+/** A level and a stage can bring the same talent, so only what stands higher than before counts. */
+export const talentGains = (roleId: number, before: Growth, after: Growth): GeniusGain[] =>
+  gainsOf(
+    roleId,
+    [before, after],
+    ({ isExclusive, skillId }, level) => !isExclusive && geniusRows(skillId).find(row => row.SkillLevel === level),
+  );
+
+export const skillGains = (roleId: number, before: Growth, after: Growth): SkillGain[] => [
+  ...gainsOf(
+    roleId,
+    [before, after],
+    ({ isExclusive, skillId, position }, level) =>
+      isExclusive && exclusiveRows(skillId, position).find(row => row.SkillPos[1] === level),
+  ),
+  ...talentGains(roleId, before, after),
+];
 
 export function geniusUnlockText(skillId: number, level: number): string {
   const row = KnightStageCfg.getKnightGeniusSkillCfg(skillId, level);

@@ -7,6 +7,7 @@ import { mbattleConst } from '#src/game/features/battle/BattleConst';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
 import { replayOf } from '#src/game/features/record/BattleRecUIUtil';
 import { showAnswer } from '#src/game/shell/showAnswer';
+import { POPUP_ZINDEX } from '#src/game/shell/alerts/PopupLogic';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import type {
   PeakEnrollSC,
@@ -71,7 +72,11 @@ export class PeakLogic extends FSingleBase {
 
   onPeakPostBannerRes({ status, playerInfos }: PeakPostBannerSC): void {
     if (status === BANNER_STATUS.FIRST_LOGIN) mpopupUtil.showPop(ModuleName.PeakPreviousNoticeModule, { playerInfos });
-    else mpopupUtil.showPop(ModuleName.PeakCurrentNoticeModule);
+    else {
+      const end = this.getActivityTime('end');
+      const isOn = () => mtime.getTime() < end;
+      mpopupUtil.showPop(ModuleName.PeakCurrentNoticeModule, null, null, POPUP_ZINDEX.ORDINARY, isOn);
+    }
   }
 
   onReplayFightBack({ fightInfo, battleInfo }: PeakFightProgressSC): void {

@@ -69,8 +69,11 @@ async function payBreak(game: PlayedGame, pages: number): Promise<void> {
 /** Returns the skills that the hero used, as the fight's record tells. */
 async function fightBreak(game: PlayedGame, result: string): Promise<number[]> {
   await game.tap(`${BREAK}.m_btnFightBreak`);
+  const power = () => game.texts('BattleModule.m_battleTop.m_battlePowerSelf');
+  const before = power();
   await game.tap('BattleModule.m_btnStartFight');
   await game.until('the fight', () => BattleLogic.instance.isFightIng);
+  expect(power()).toEqual(before); // the win's reward would give the end away
   const used = BattleLogic.instance
     .fightInfo!.processList[0]!.roundList.flatMap(round => round.attackInfo.flatMap(action => action.fightEvents))
     .filter(({ evtId, attId }) => evtId === FIGHT_EVENT.USE_SKILL && attId === uid())

@@ -61,6 +61,9 @@ const MEET_RETRY_MS = ONE_HOUR_MILLSECS;
 /** A reconnect makes the logic anew, but the player has seen the title. */
 let lastTitle = '';
 
+/** Seconds of idle time from which the income is worth a word. */
+const leastIdle = (): number => CommonCfg.getGlobalNumber(GLOBAL_ID.HANGUP_REWARD_TIME) * MINUTE;
+
 const isUnread = ({ read }: MeetClueInfo): boolean => read === mtravelConst.ACROES_CLUE_READ_STATUS.NOT_READ;
 
 /** The player's progress on the road, the idle income, chance meetings and stage rewards. */
@@ -275,11 +278,14 @@ export class TravelLogic extends FSingleBase {
   checkAway(): void {
     if (!this.isShowTravelTip) return;
     this.isShowTravelTip = false;
-    const least = CommonCfg.getGlobalNumber(GLOBAL_ID.HANGUP_REWARD_TIME) * MINUTE;
     const away = (mtime.getTime() - Number(muser.myData.localStorage?.getItem(LAST_HERE, 0))) / 1000;
     this.noteHere();
-    const isLong = Math.min(away, this.getTimestampDisparity()) >= least;
-    if (isLong && this.hangUpInfo?.HangUpList[0]?.itemList.length) this.setHasHangupReward(true);
+    if (away >= leastIdle() && this.hasMuchIncome) this.setHasHangupReward(true);
+  }
+
+  /** Enough has come in to speak of. */
+  get hasMuchIncome(): boolean {
+    return this.getTimestampDisparity() >= leastIdle() && !!this.hangUpInfo?.HangUpList[0]?.itemList.length;
   }
 
   setHasHangupReward(flag: boolean): void {

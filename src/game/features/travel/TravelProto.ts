@@ -3,6 +3,7 @@ import { mcommonConst } from '#src/game/config/CommonConst';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { mcommonEventConst } from '#src/game/features/guide/CommonEventConst';
 import { CommonEventLogic } from '#src/game/features/guide/CommonEventLogic';
+import { GuideLogic } from '#src/game/features/guide/GuideLogic';
 import { LevelPrivilegeLogic } from '#src/game/features/vip/LevelPrivilegeLogic';
 import { GameProxy } from '#src/game/net/GameProxy';
 import { PacketID } from '#src/game/net/PacketID';
@@ -54,6 +55,7 @@ export const mtravelProto = {
   affairInfoReq: (): void => GameProxy.sendMessage(PacketID.WS_MSG_AFFAIR_INFO),
   affairInfoRes(reply: TravelInfoSC): void {
     TravelLogic.instance.updateMazeData(reply);
+    if (!reply.rewardBoxList.length) GuideLogic.instance.updateIsHasGuide(true); // a guide may have come before this
     LevelPrivilegeLogic.instance.updateSpeedByTravelId(TravelLogic.instance.getTravelProgress().overTravelId);
     TravelLogic.instance.setTravelRewardItem([]);
     mevent.dispatchFEventWith(EVENT.UPDATE_TRAVEL_REWARD_ITEM);

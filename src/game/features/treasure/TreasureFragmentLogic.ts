@@ -64,7 +64,12 @@ export class TreasureFragmentLogic extends FSingleBase {
     }
     if (!treasureIds.length) return this.finish();
     const data = { treasureIds, closeCallback: () => this.finish(), closeTarget: this };
-    mpopupUtil.showPop(ModuleName.TreasureActiveTipModule, data, null, PRIORITY);
+    mpopupUtil.showPop(ModuleName.TreasureActiveTipModule, data, null, PRIORITY, () => {
+      // The player may have activated one before its turn came.
+      data.treasureIds = data.treasureIds.filter(id => logic.canActivate(id));
+      if (!data.treasureIds.length) this.finish();
+      return data.treasureIds.length > 0;
+    });
   }
 
   private finish(): void {

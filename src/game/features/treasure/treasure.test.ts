@@ -11,6 +11,7 @@ import { mmodule } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
 import { PacketID } from '#src/game/net/PacketID';
+import { mwinTypeConst } from '#src/game/config/WinTypeConst';
 import { muser } from '#src/game/player/UserData';
 import { mthinkUtil } from '#src/game/shell/analytics/ThinkUtil';
 import type { CompUIBase } from '#src/game/shell/CompUIBase';
@@ -213,6 +214,20 @@ test('one reward that completes several treasures tells of them once, and only w
   fresh.player.give(some);
   await fresh.run(2);
   expect(fresh.wanted).not.toContain(TIP);
+});
+
+test('a treasure that is activated before the tip has its turn is not announced as waiting', async () => {
+  const game = await PlayedGame.as('newcomer', player => setRoadNode(player, 14));
+  game.player.give([{ itemId: ITEM_ID.SILVER, num: 50_000 }], mwinTypeConst.REWARD_BAG_TYPE);
+  await game.shown('PropModule');
+  game.player.give([1150, 1155].map(id => ({ itemId: fragmentOf(id), num: 60 })));
+  await game.run(1);
+  mtreasureEquipProto.activateTreasureReq(1155);
+  await game.run(1);
+  await game.dismiss('PropModule');
+  await game.dismiss(TRIUMPH);
+  await game.shown(TIP);
+  expect(game.data[TIP]).toMatchObject({ treasureIds: [1150] });
 });
 
 test('a lost challenge stays open', async () => {

@@ -144,7 +144,7 @@ export class LevelPrivilegeLogic extends FSingleBase {
 
   // ---- pointers ----
 
-  /** Points at the button of the wish recruitment when it has just been unlocked. */
+  /** Points at the tab of the prayer pool when it has just been unlocked. */
   isUnockJHL(node: UiObject): void {
     this.pointOnce(node, JHL, JHL_GUIDE_POS, mguideConst.GUIDE_ARROW_TYPE.VERTICAL);
   }

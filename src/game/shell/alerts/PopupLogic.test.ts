@@ -168,6 +168,21 @@ test('ten popups that come during a fight, without a line and under a loading sc
   game.close();
 });
 
+test('a popup that has nothing to show, or is locked, lets the next one through', async () => {
+  const game = await PlayedGame.as('veteran');
+  const next = async (first: string) => {
+    mpopupUtil.showPop(first);
+    mpopupUtil.showPop('TipEmptyCloseModule', { msg: '?' });
+    await game.dismiss('TipEmptyCloseModule');
+  };
+  for (let i = 0; i < 2; i++) {
+    await next('ActivityPushModule');
+    expect(game.takeFaults().join()).toContain('礼包数据异常');
+  }
+  mmodule.getManager().setCanShowHook(name => name !== 'VipTipsModule');
+  await next('VipTipsModule');
+});
+
 test('what greets the player does so once, also when the line breaks meanwhile', async () => {
   const game = await PlayedGame.start();
   game.server.createPlayer(game.account, 'veteran');

@@ -248,6 +248,7 @@ export class PopupLogic extends FSingleBase {
     this.current = entry;
     this.currentSeen = false;
     open({ ...entry, data: { ...entry.data, comesUnasked: !REWARDS.includes(entry.moduleName) } });
+    if (!this.isCurrentUp()) return this.onGone(entry.moduleName); // refused, or with nothing to show
     if (entry.zindex === POPUP_ZINDEX.TASK) this.timer.scheduleOnce(this, () => this.endTurn(entry), TASK_SECONDS);
   }
 

@@ -119,8 +119,11 @@ class CombatMainBinder extends FViewBinder<CombatMainModule> {
     this.listen(GameProxy.instance, mserverEvent.REFUSED, id => {
       if (id === PacketID.WS_MSG_ARENA_REFRESH) this._updateRefreshBtn();
     });
-    this.updateAmounts = bindAmounts(this.module, view.m_topItem.m_gold, view.m_topItem.m_ingot);
-    followGoods(this, () => this.updateTickets());
+    this.updateAmounts = bindAmounts(view.m_topItem.m_gold, view.m_topItem.m_ingot);
+    followGoods(this, () => {
+      this.updateAmounts();
+      this.updateTickets();
+    });
   }
 
   override update(): void {

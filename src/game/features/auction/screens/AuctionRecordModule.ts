@@ -40,7 +40,7 @@ class AuctionRecordBinder extends FViewBinder<AuctionRecordModule> {
   private drawList(): void {
     const { m_mlist, m_emptyTip } = this.guiComp;
     m_mlist.renew(AuctionLogic.instance.getAuctionRecord().length);
-    m_emptyTip.visible = !m_mlist.numItems && !GameProxy.instance.isAsking(PacketID.WS_MSG_AUCTION_RECORD_UPDATE);
+    m_emptyTip.visible = !m_mlist.numItems && !GameProxy.instance.isWaitingFor(PacketID.WS_MSG_AUCTION_RECORD_UPDATE);
   }
 
   private drawRecord(row: AuctionRecordListItemGui, { itemId, num, status, amount, time }: DealRecordInfo): void {

@@ -39,11 +39,6 @@ export class BagMainModule extends CompFullUIBase<BagMainUIGui> {
   override langKey = mbagConst.LANG_KEY;
   override soundId = SoundId.OPEN_BAG;
   override defData: FullScreenOptions = { showBack: true };
-
-  protected override addLogicEvents(): void {
-    for (const id of [ITEM_ID.SILVER, ITEM_ID.INGOT, ITEM_ID.INGOT_NEW])
-      this.addLogicPropertyEvt(muser.myData, muser.PROPERTY_PLAYER_ATTR, this, id, () => this.binder?.updateAmounts());
-  }
 }
 
 @fClass('BagMainBinder')
@@ -80,6 +75,7 @@ class BagMainBinder extends FViewBinder<BagMainModule> {
     this.listen(bag, BAG_EVENT.UPDATE_PACKAGE_ITEM, this.onUpdateItems);
     this.listen(bag, BAG_EVENT.DELETE_PACKAGE_ITEM, this.onDeleteItems);
     this.listen(bag, BAG_EVENT.RED_DOT_DATA, this.onRedDot);
+    this.listen(muser.myData, muser.USER_DATA_EVENT.WALLET_UPDATE, this.updateAmounts);
   }
 
   override updateLang(): void {
@@ -96,7 +92,7 @@ class BagMainBinder extends FViewBinder<BagMainModule> {
     if (BagLogic.instance.isUpdateItem) this.rebuild();
   }
 
-  updateAmounts(): void {
+  private updateAmounts(): void {
     const { m_gold, m_ingot } = this.guiComp.m_top;
     m_gold.title = mstring.numFormat(muser.myData.attrInfo.sliver);
     m_ingot.title = mstring.numFormat(BagLogic.instance.getPayableNum(ITEM_ID.INGOT));

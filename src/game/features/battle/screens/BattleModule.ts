@@ -355,13 +355,13 @@ export class BattleModule extends CompFullUIBase<BattleMainUIGui, OpenData<'Batt
   }
 
   private onRoleInfoUpdate(role: RoleInfoSC): void {
-    // Once the fight has started, the cards hold its records and not the player's heroes.
-    if (!this.battle.oTeamModel) this.binder?.oEditorModel?.updateRoleInfo(role);
+    // Once the fight is asked for, the cards show who went into it: what the win brings arrives before the fight itself.
+    if (this.battle.isEditFormation) this.binder?.oEditorModel?.updateRoleInfo(role);
   }
 
   /** It comes after the rest of a hero's record. */
   private onHeroPower(): void {
-    if (!this.battle.oTeamModel) this.binder?.updateMeCurTeamPower();
+    if (this.battle.isEditFormation) this.binder?.updateMeCurTeamPower();
   }
 
   // ---- the end ----

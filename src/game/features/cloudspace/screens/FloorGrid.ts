@@ -122,7 +122,8 @@ export class FloorGrid {
     const logic = CloudSpaceLogic.instance;
     this.view.m_nextDoor.visible = false;
     for (const { id } of monsterList) {
-      const gridId = this.slots[logic.getMonsterQuality(id) ?? -1] ?? 0;
+      const place = logic.getMonsterQuality(id) ?? -1;
+      const gridId = this.slots[place] ?? 0;
       const cell = this.cells.get(gridId);
       if (!cell) continue;
       const timer = this.newTimer().timeOut(this, LONGEST_FALL, () => reveal());

@@ -7,12 +7,14 @@ import { attrName, attrValue } from '#src/game/widgets/heroes/attrName';
 import { KnightSkillUIUtil } from '#src/game/features/skill/KnightSkillUIUtil';
 import type { CompFightTxt4Gui, CompHeadGui } from '#src/gen/gui/Common';
 import type { KnightSkillStageItemGui } from '#src/gen/gui/Knight';
-import type { UiList, UiObject, UiText } from '#src/uikit';
+import { growthPage } from '#src/game/widgets/growthPage';
+import type { UiController, UiList, UiObject, UiText } from '#src/uikit';
 import { KnightStageCfg } from '../KnightStageCfg';
 import type { SkillGain } from '../ownSkills';
 import { RoleCfg } from '../RoleCfg';
 
-type CompareRow = UiObject & Record<'m_attrName' | 'm_attr1' | 'm_attr2', UiText>;
+type CompareRow = UiObject &
+  Record<'m_attrName' | 'm_attr1' | 'm_attr2', UiText> & { m_noState: UiController<'no' | 'v2'> };
 export type FightTips = Record<'m_fightTip1' | 'm_fightTip2', CompFightTxt4Gui>;
 export type Comparison = readonly [name: string, before: number | string, after: number | string];
 
@@ -34,7 +36,9 @@ export function compareLevelCaps(from: number, to: number): Comparison {
 
 export function drawComparisons<Row extends CompareRow>(list: UiList<Row>, rows: readonly Comparison[]): void {
   list.itemRenderer = (i, row) => {
-    [row.m_attrName.text, row.m_attr1.text, row.m_attr2.text] = rows[i]!.map(String) as [string, string, string];
+    const [name, before, after] = rows[i]!;
+    [row.m_attrName.text, row.m_attr1.text, row.m_attr2.text] = [name, String(before), String(after)];
+    row.m_noState.selectedPage = growthPage(before, after);
   };
   list.numItems = rows.length;
 }

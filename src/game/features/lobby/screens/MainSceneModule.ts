@@ -36,8 +36,6 @@ import { UniqueLogic } from '#src/game/features/practice/UniqueLogic';
 import { muniqueProto } from '#src/game/features/practice/UniqueProto';
 import { mrankEvent } from '#src/game/features/rank/RankEvent';
 import { RankLogic } from '#src/game/features/rank/RankLogic';
-import { RecruitCfg } from '#src/game/features/recruit/RecruitCfg';
-import { mrecruitConst } from '#src/game/features/recruit/RecruitConst';
 import { AudioLogic } from '#src/game/shell/AudioLogic';
 import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFullUIBase';
 import type { CompUIBase } from '#src/game/shell/CompUIBase';
@@ -231,18 +229,9 @@ export class MainSceneModule extends CompFullUIBase<LobbyMainUIGui> {
       updateChatButtons,
     );
 
-    this.initRecruitDot();
     this._onCheckTreasureDrawTickets();
     this._onPackageRedUpdate();
     binder.updateTreasureRed();
-  }
-
-  /** Watches the items that recruitment is paid with. */
-  private initRecruitDot(): void {
-    const { RECRUIT_XS, RECRUIT_JHL } = mrecruitConst.RECRUIT_TYPE;
-    const items = [RECRUIT_XS, RECRUIT_JHL].flatMap(pool => RecruitCfg.getSummonBaseCfg(pool)?.Cast[0]?.[0] ?? []);
-    for (const itemId of new Set(items))
-      BagLogic.instance.addItemChangeFunc(itemId, () => this.binder.updateRecruitDot(), this);
   }
 
   // ---- shown, and come back to ----

@@ -24,12 +24,13 @@ export const arrivalPrompts = {
     const travel = TravelLogic.instance;
     if (ActivityLimitLogic.instance._getIsInOtherModule() || !travel.getHasHangupReward()) return;
     travel.setHasHangupReward(false);
-    if (!travel.hangUpInfo?.HangUpList[0]?.itemList.length) return;
+    const hasIncome = () => travel.hasMuchIncome;
+    if (!hasIncome()) return;
     const yesFunc = () => {
       if (FuncPreviewLogic.instance.hasUnlockPreview()) mguideProto.getGuidelistReq();
       muiUtil.showMultModuleByNames([ModuleName.TravelMainViewModule, ModuleName.TraveRewardModule]);
     };
-    mpopupUtil.showPop(ModuleName.TravelHangUpRwTip, { msg: AWAY, yesFunc });
+    mpopupUtil.showPop(ModuleName.TravelHangUpRwTip, { msg: AWAY, yesFunc }, null, POPUP_ZINDEX.ORDINARY, hasIncome);
   },
 
   checkAutoSwordAlert(): void {
@@ -71,7 +72,8 @@ export const arrivalPrompts = {
 
   /** Once for each account. */
   firstRechargeShow(): void {
-    const activity = ActivityLogic.instance.getActivityInfoByBusinessId(ACTIVITY_TYPE.FIRST_CHARGE);
+    const find = () => ActivityLogic.instance.getActivityInfoByBusinessId(ACTIVITY_TYPE.FIRST_CHARGE);
+    const activity = find();
     const row = activity && ActivityCfg.getActivityCfg(ACTIVITY_TYPE.FIRST_CHARGE, activity.batch);
     const isOpen =
       row &&
@@ -82,6 +84,7 @@ export const arrivalPrompts = {
       { activityId: activity.id, fromModule: ModuleName.MainSceneModule },
       null,
       POPUP_ZINDEX.LOWER,
+      () => !!find(),
     );
     muser.myData.setFirstRecharge(OFFER_SEEN);
     mactivityProto.firstRechargeOpened();

@@ -5,8 +5,8 @@ import { CommonCfg } from '#src/game/config/CommonCfg';
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
-import { mbagConst } from '#src/game/features/bag/BagConst';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
+import { followGoods } from '#src/game/features/bag/followGoods';
 import { WorldCfg } from '#src/game/features/world/WorldCfg';
 import { mworldConst } from '#src/game/features/world/WorldConst';
 import { mworldEvent } from '#src/game/features/world/WorldEvent';
@@ -28,13 +28,6 @@ export class WorldMazeTreasureModule extends CompPanelUIBase<WorldMazeTreasureUI
   override binderCls = WorldMazeTreasureBinder;
   override langKey = mworldConst.WORLD_LANG;
   override defData: PanelOptions = { emptyClose: true };
-
-  protected override addLogicEvents(): void {
-    for (const itemId of [LOW_TREASURE_MAP, HIGH_TREASURE_MAP])
-      this.addLogicPropertyEvt(BagLogic.instance, mbagConst.PROPERTY_ITEM, this, itemId, () =>
-        this.binder?.drawCounts(),
-      );
-  }
 }
 
 @fClass('WorldMazeTreasureBinder')
@@ -53,6 +46,7 @@ class WorldMazeTreasureBinder extends FViewBinder<WorldMazeTreasureModule> {
       this.drawCounts,
     );
     this.listen(WorldMazeLogic.instance, mworldEvent.USE_TREASURE, this.onUsed);
+    followGoods(this, () => this.drawCounts());
   }
 
   override update(): void {
@@ -68,7 +62,7 @@ class WorldMazeTreasureBinder extends FViewBinder<WorldMazeTreasureModule> {
     mworldMazeProto.mazeFreeTreasureReq();
   }
 
-  drawCounts(): void {
+  private drawCounts(): void {
     const gui = this.guiComp;
     const logic = WorldMazeLogic.instance;
     const { TREASURE_N, FREE_LEFT } = this.mLang.MAZE;

@@ -2,7 +2,6 @@ import { countDown, fClass, FViewBinder, mmodule, mstring, mtime, type OpenData,
 import { ActivityPanelBaseModule, WITH_TOP_BAR } from '#src/game/bases/ActivityBaseModule';
 import { activityOf, showDailyBox, showPicture } from '#src/game/bases/offerViews';
 import type { Row } from '#src/game/config/GameCfg';
-import { ITEM_ID } from '#src/game/config/ItemId';
 import { DAY_SECONDS } from '#src/game/config/DAY_SECONDS';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
@@ -12,11 +11,11 @@ import { ActivityLogic } from '#src/game/features/activity/ActivityLogic';
 import { mactivityProto } from '#src/game/features/activity/ActivityProto';
 import { ActiviyEvent } from '#src/game/features/activity/ActiviyEvent';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
+import { followGoods } from '#src/game/features/bag/followGoods';
 import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { munlockUIUtil } from '#src/game/features/guide/UnlockUIUtil';
 import { GameProxy } from '#src/game/net/GameProxy';
 import { PacketID } from '#src/game/net/PacketID';
-import { muser } from '#src/game/player/UserData';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { setRed } from '#src/game/widgets/setRed';
 import { sideBySide } from '#src/game/widgets/sideBySide';
@@ -71,11 +70,6 @@ export class ActBPModule extends ActivityPanelBaseModule<ActivityBPUIGui, OpenDa
   override depLogic = ActivityLogic;
   override langKey = mactivityConst.LANG_KEY;
   override defData = WITH_TOP_BAR;
-
-  protected override addLogicEvents(): void {
-    for (const id of [ITEM_ID.BP_DAILY, ITEM_ID.BP_MAZE, ITEM_ID.BP_ARENA, ITEM_ID.BP_CLUB])
-      this.addLogicPropertyEvt(muser.myData, muser.PROPERTY_PLAYER_ATTR, this, id, () => this.binder?.onUpdateScore());
-  }
 }
 
 @fClass('ActBPBinder')
@@ -123,6 +117,7 @@ class ActBPBinder extends FViewBinder<ActBPModule> {
     m_btnTask.onClick(() => munlockUIUtil.showGuiModuleByFunctionId(this.track.FunctionID, {}));
     const { ACTIVITY_BATTLE_PASS_UDATE, ACTIVITY_BP_GIFT_UPDATE } = ActiviyEvent;
     this.listen(pass(), [ACTIVITY_BATTLE_PASS_UDATE, ACTIVITY_BP_GIFT_UPDATE], this.onUpdateForce);
+    followGoods(this, () => this.onUpdateScore());
   }
 
   override update(): void {
@@ -138,7 +133,7 @@ class ActBPBinder extends FViewBinder<ActBPModule> {
     this.updateView(this._currType, true);
   }
 
-  onUpdateScore(): void {
+  private onUpdateScore(): void {
     this._bpScore = BagLogic.instance.getItemNumById(this._mapBattlePassId.get(this._currType) ?? 0);
     this.guiComp.m_btnBuy.grayed = this._bpScore >= pass().getMaxBpScore(this._currType);
     this.guiComp.m_txtBpScore.text = String(this._bpScore);

@@ -37,7 +37,6 @@ class UniqueMaterialBinder extends FViewBinder<UniqueMaterialModule> {
       const knight = this.knights[i]!;
       cell.m_uiType.selectedPage = knight.hero.roleUId === this.moduleData.itemId ? 'haveBg' : 'notBg';
       muniqueUIUtil.updateKnightView(cell, knight);
-      cell.tag = i;
     };
     m_materiallist.setVirtual();
     m_knightlist.setVirtual();

@@ -49,7 +49,6 @@ class UniquePropUerdBinder extends FViewBinder<UniqueUseItemModule> {
       cell.m_item.m_btnItem.closeItemPreview();
       mitemUtil.updateItemInfo(cell.m_item, item.ItemID, BagLogic.instance.getItemNumById(item.ItemID));
       cell.m_UIStatus.selectedPage = item === this.selectData ? 'haveBg' : 'notBg';
-      cell.tag = i;
     };
   }
 

@@ -1,8 +1,6 @@
 import { fClass, FViewBinder, type OpenData } from '#src/framework';
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
-import { ITEM_ID } from '#src/game/config/ItemId';
-import { BAG_EVENT } from '#src/game/features/bag/BagEvent';
-import { BagLogic } from '#src/game/features/bag/BagLogic';
+import { followGoods } from '#src/game/features/bag/followGoods';
 import { muser } from '#src/game/player/UserData';
 import { AudioLogic } from '#src/game/shell/AudioLogic';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
@@ -27,14 +25,7 @@ export class UserInfoModule extends CompPanelUIBase<UserInfoUIGui, OpenData<'Use
   override defData: PanelOptions = { emptyClose: true };
 
   protected override addLogicEvents(): void {
-    for (const id of [
-      GLOBAL_ID.USER_LEVEL,
-      GLOBAL_ID.USER_FIGHT,
-      ITEM_ID.MORAL,
-      ITEM_ID.INGOT,
-      ITEM_ID.INGOT_NEW,
-      ITEM_ID.POPULARITY,
-    ])
+    for (const id of [GLOBAL_ID.USER_LEVEL, GLOBAL_ID.USER_FIGHT])
       this.addLogicPropertyEvt(muser.myData, muser.PROPERTY_PLAYER_ATTR, this, id, () => this.binder?.onMeansChanged());
   }
 }
@@ -76,7 +67,7 @@ class UserInfoBinder extends FViewBinder<UserInfoModule> {
     this.listen(logic, [UPDATE_PERSONAL_SETTING, RUSH_PERSONAL_RED_POINT], () => info._onUpdatePersonalSetting());
     this.listen(logic, USER_INFO_EVENT.UPDATE_ROLE_TITLE_LEVEL, this.onMeansChanged);
     this.listen(logic, USER_INFO_EVENT.UPDATE_ROLE_TITLE_DATA, this._onUpdateTittleData);
-    this.listen(BagLogic.instance, [BAG_EVENT.UPDATE_PACKAGE_ITEM, BAG_EVENT.DELETE_PACKAGE_ITEM], this.onMeansChanged);
+    followGoods(this, () => this.onMeansChanged());
   }
 
   override update(): void {

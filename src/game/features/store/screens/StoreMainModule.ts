@@ -17,6 +17,7 @@ import { PkgBundleName } from '#src/game/config/PkgBundleName';
 import { BagItemLogic } from '#src/game/features/bag/BagItemLogic';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { mbagUtil } from '#src/game/features/bag/BagUtil';
+import { followGoods } from '#src/game/features/bag/followGoods';
 import { WorldMazeLogic } from '#src/game/features/maze/WorldMazeLogic';
 import { mworldNpcProto } from '#src/game/features/npc/WorldNpcProto';
 import { FactionCfg } from '#src/game/features/profile/FactionCfg';
@@ -67,12 +68,6 @@ export class StoreMainModule extends CompFullUIBase<StoreMainGui, OpenData<'Stor
   override depLogic = StoreLogic;
   override langKey = mstoreConst.LANG_KEY;
   override defData: FullScreenOptions = { showBack: true };
-
-  protected override addLogicEvents(): void {
-    const coins = Object.values(StoreCfg.getStoreTypeConfig() ?? {}).flatMap(row => row.Coin);
-    for (const coin of new Set([...coins, ITEM_ID.INGOT_NEW]))
-      this.addLogicPropertyEvt(muser.myData, muser.PROPERTY_PLAYER_ATTR, this, coin, () => this.binder?.onMoney());
-  }
 }
 
 @fClass('StoreMainBinder')
@@ -133,6 +128,7 @@ class StoreMainBinder extends FViewBinder<StoreMainModule> {
     this.listen(maze, mworldEvent.UPDATE_SHOP_INFO, ({ shop }) => {
       if (this.mode === STORE_TYPE.STORE_MAZE) this.showStall(shop, this.moduleData.shopType ?? shop.ShopType);
     });
+    followGoods(this, () => this.onMoney());
   }
 
   override update({ reqFunc }: OpenData<'StoreMainModule'>): void {
@@ -277,7 +273,7 @@ class StoreMainBinder extends FViewBinder<StoreMainModule> {
     });
   }
 
-  onMoney(): void {
+  private onMoney(): void {
     this.updateTopMoney();
     this.updateBtnUi();
     this.guiComp.m_itemList.refresh();

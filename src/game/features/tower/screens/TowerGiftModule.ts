@@ -1,5 +1,6 @@
 import { fClass, FViewBinder } from '#src/framework';
 import { bindAmounts } from '#src/game/bases/ladderViews';
+import { followGoods } from '#src/game/features/bag/followGoods';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { TowerGiftUIGui } from '#src/gen/gui/Tower';
 import { mtowerConst } from '../TowerConst';
@@ -26,7 +27,8 @@ class TowerGiftBinder extends FViewBinder<TowerGiftModule> {
   }
 
   override addEvents(): void {
-    this.updateAmounts = bindAmounts(this.module, this.guiComp.m_btnSliver, this.guiComp.m_btnIngot);
+    this.updateAmounts = bindAmounts(this.guiComp.m_btnSliver, this.guiComp.m_btnIngot);
+    followGoods(this, this.updateAmounts);
     this.listen(TowerLogic.instance, mtowerEvent.TOWER_BUY_GIFT, ({ id }) => this.ladder.updateByTier(id));
   }
 

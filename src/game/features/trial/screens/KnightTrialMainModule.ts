@@ -4,6 +4,7 @@ import { GLOBAL_ID } from '#src/game/config/GlobalId';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { AHIEVEMENT_TYPE } from '#src/game/features/achievement/AchievementConst';
 import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
+import { followGoods } from '#src/game/features/bag/followGoods';
 import { mrankEvent } from '#src/game/features/rank/RankEvent';
 import { RankLogic } from '#src/game/features/rank/RankLogic';
 import { mstoreConst } from '#src/game/features/store/StoreConst';
@@ -53,7 +54,8 @@ class KnightTrialMainBinder extends FViewBinder<KnightTrialMainModule> {
     });
     m_btnShop.onClick(() => StoreLogic.instance.showModule(mstoreConst.SHOP_TYPE.KNIGHT_TRIA));
     this.updateAchievementRed = bindAchievements(this.listeners, m_btnAchievement, AHIEVEMENT_TYPE.KNIGHT_TRIAL);
-    this.updateAmounts = bindAmounts(this.module, m_itemGold, m_itemIngot);
+    this.updateAmounts = bindAmounts(m_itemGold, m_itemIngot);
+    followGoods(this, this.updateAmounts);
     // Whoever comes back from a boss may be here before the answer to what was done there.
     const { GET_INFO, SWEEP, STAGE_REWARD } = mknightTrialEvent;
     this.listen(KnightTrialLogic.instance, [GET_INFO, SWEEP, STAGE_REWARD], () => this.drawBosses());

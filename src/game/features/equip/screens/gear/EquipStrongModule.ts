@@ -15,6 +15,7 @@ import { muploadEvent } from '#src/game/shell/analytics/UploadEvent';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { setLive } from '#src/game/widgets/components/setLive';
+import { growthPage } from '#src/game/widgets/growthPage';
 import { attrName, attrValue } from '#src/game/widgets/heroes/attrName';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { yesNo } from '#src/game/widgets/yesNo';
@@ -151,9 +152,11 @@ class EquipStrongBinder extends FViewBinder<EquipStrongModule> {
 
   private attrListRenderer(row: KnightStrongAttrItemGui, id: number): void {
     row.m_attrName.text = attrName(id);
-    row.m_attrValue1.text = attrValue(id, pieceAttr(this.piece, id));
-    row.m_attrValue2.text = attrValue(id, pieceAttr(this.piece, id, { sLv: this.plan.reachedLv }));
-    row.m_noState.selectedPage = this.plan.isMax ? 'v2' : 'no';
+    const [now, next] = [this.piece.sLv, this.plan.reachedLv].map(sLv =>
+      attrValue(id, pieceAttr(this.piece, id, { sLv })),
+    );
+    [row.m_attrValue1.text, row.m_attrValue2.text] = [now!, next!];
+    row.m_noState.selectedPage = growthPage(now!, next!);
   }
 
   private updateProgressAttr(): void {

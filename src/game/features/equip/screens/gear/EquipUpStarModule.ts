@@ -19,6 +19,7 @@ import { showAnswer } from '#src/game/shell/showAnswer';
 import { muploadEvent } from '#src/game/shell/analytics/UploadEvent';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { growthPage } from '#src/game/widgets/growthPage';
 import { attrGain, attrName, attrValue } from '#src/game/widgets/heroes/attrName';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { yesNo } from '#src/game/widgets/yesNo';
@@ -84,8 +85,8 @@ class EquipUpStarBinder extends FViewBinder<EquipUpStarModule> {
     m_attrList.itemRenderer = (i, row) => {
       const id = this.attrIds[i]!;
       row.m_attrName.text = attrName(id);
-      [row.m_attrValue1.text, row.m_attrValue2.text] = this.compare(id);
-      row.m_noState.selectedPage = this.isFull ? 'v2' : 'no';
+      const [now, next] = ([row.m_attrValue1.text, row.m_attrValue2.text] = this.compare(id));
+      row.m_noState.selectedPage = growthPage(now, next);
     };
     m_gridList.itemRenderer = (i, slot) => {
       const cost = this.costInfo[i]!;

@@ -5,6 +5,7 @@ import { ModuleName } from '#src/game/config/ModuleName';
 import { SoundId } from '#src/game/config/SoundConst';
 import { AudioLogic } from '#src/game/shell/AudioLogic';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
+import { growthPage } from '#src/game/widgets/growthPage';
 import { playHeading } from '#src/game/widgets/motion/playHeading';
 import { showIcon } from '#src/game/widgets/heroes/PersonalUtil';
 import { attrGain, attrName, attrValue } from '#src/game/widgets/heroes/attrName';
@@ -47,7 +48,8 @@ class EquipUpStarSuccessBinder extends FViewBinder<EquipUpStarSuccessModule> {
     view.m_isStar.selectedPage = yesNo(data.isStar);
     const rows = data.isStar ? this.drawStar(data.upInfo) : this.drawEvolution(data.upInfo);
     m_attrList.itemRenderer = (i, row) => {
-      [row.m_attrName.text, row.m_attrValue1.text, row.m_attrValue2.text] = rows[i]!;
+      const [, before, after] = ([row.m_attrName.text, row.m_attrValue1.text, row.m_attrValue2.text] = rows[i]!);
+      row.m_noState.selectedPage = growthPage(before, after);
     };
     m_attrList.numItems = rows.length;
     m_attrList.resizeToFit();

@@ -24,7 +24,7 @@ const wholeBetween = (from: number, to: number): number => Math.floor(from + Mat
 export class BanquetHall {
   private selfPlayer: BanquetGuest | null = null;
   private npcNode: BanquetGuest[] = [];
-  /** By `BoxId`. */
+  /** By their ids. */
   private readonly boxes = new Map<number, JuntoBoxGui>();
   private OpenBoxId: { boxId: number; Box: JuntoBoxGui } | null = null;
 

@@ -10,6 +10,7 @@ import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { KnightSkillCfg } from '#src/game/features/skill/KnightSkillCfg';
 import { mstoreEvent } from '#src/game/features/store/StoreEvent';
 import { StoreLogic } from '#src/game/features/store/StoreLogic';
+import type { RoleInfo } from '#src/game/player/RoleInfo';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
@@ -20,7 +21,7 @@ import { KnightDetailLogic } from '../../KnightDetailLogic';
 import { mknightProto } from '../../KnightProto';
 import { KnightStageCfg } from '../../KnightStageCfg';
 import { RoleCfg } from '../../RoleCfg';
-import { gainsByStage } from '../../ownSkills';
+import { talentGains } from '../../ownSkills';
 import { drawGain, drawHead, drawNextStage, heroOf } from '../drawing';
 import { offerQuickBuy } from '#src/game/features/store/offerQuickBuy';
 import { yesNo } from '#src/game/widgets/yesNo';
@@ -72,17 +73,18 @@ class KnightUpLayerPreviewBinder extends FViewBinder<KnightUpLayerPreviewModule>
     mroleUtil.setRoleLayerQualityInfo(view.m_itemQuality2, next);
     drawHead(view.m_roleItem1, hero);
     drawHead(view.m_roleItem2, hero, next);
-    this.drawSkills(roleId, next);
+    this.drawSkills(hero, next);
     fillCentred(view.m_breakCost.m_costList, this.costs.length);
   }
 
-  private drawSkills(roleId: number, stage: number): void {
+  private drawSkills(hero: RoleInfo, stage: number): void {
+    const { roleId, level } = hero;
     const { m_withSkillState, m_groupGongFa, m_groupGenius, m_itemSlotSkill, m_geniusList } = this.guiComp;
     const slot = KnightSkillCfg.getSlotUnlockLayer()?.[stage];
     // Lesser heroes have no tree for the last slots.
     const treeId = slot && RoleCfg.getRoleSkillTreeIdByRoleIdTreePos(roleId, slot.SlotID, true);
     const skill = treeId ? KnightSkillCfg.getSkillCfg(KnightSkillCfg.getSkillTreeMap(treeId).startSkillId) : null;
-    const gains = gainsByStage(roleId, stage);
+    const gains = talentGains(roleId, hero, { level, breakLv: stage });
     m_withSkillState.selectedPage = yesNo(skill ?? gains.length);
     m_groupGongFa.visible = !!skill;
     m_groupGenius.visible = gains.length > 0;

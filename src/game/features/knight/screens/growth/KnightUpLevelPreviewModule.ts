@@ -9,7 +9,7 @@ import { yesNo } from '#src/game/widgets/yesNo';
 import { KnightDetailLogic } from '../../KnightDetailLogic';
 import { KnightUIUtil } from '../../KnightUIUtil';
 import { RoleCfg } from '../../RoleCfg';
-import { gainsByLevel } from '../../ownSkills';
+import { type SkillGain, skillGains } from '../../ownSkills';
 import { drawGain, heroOf } from '../drawing';
 
 /** What the step over a break level costs and brings. */
@@ -42,13 +42,14 @@ class KnightUpLevelPreviewBinder extends FViewBinder<KnightUpLevelPreviewModule>
 
   override beforeShow(): void {
     const { m_listUpCost, m_power1, m_power2 } = this.guiComp;
-    const { roleId, level, breakLv, fight } = heroOf(this.moduleData.roleUId);
+    const hero = heroOf(this.moduleData.roleUId);
+    const { roleId, level, breakLv, fight } = hero;
     const own = (at: number) => RoleCfg.getOwnPower(roleId, at, breakLv);
     this.costs = RoleCfg.getUpLevelCostItem(roleId, level);
     fillCentred(m_listUpCost, this.costs.length);
     m_power1.text = mstring.numFormat(fight);
     m_power2.text = mstring.numFormat(fight - own(level) + own(level + 1));
-    this.drawSkills(roleId, level + 1);
+    this.drawSkills(skillGains(roleId, hero, { breakLv, level: level + 1 }));
   }
 
   override onBeVisible(): void {
@@ -56,13 +57,12 @@ class KnightUpLevelPreviewBinder extends FViewBinder<KnightUpLevelPreviewModule>
   }
 
   /** One skill as it is and as it will be; two as they will be. */
-  private drawSkills(roleId: number, level: number): void {
+  private drawSkills([gain, second]: readonly SkillGain[]): void {
     const { m_upSkillState, m_itemSkill1, m_itemSkill2, m_arrow } = this.guiComp;
-    const [gain, second] = gainsByLevel(roleId, level);
     m_upSkillState.selectedPage = yesNo(gain);
     if (!gain) return;
     m_arrow.visible = !second;
-    drawGain(m_itemSkill1, second ? gain : { ...gain, reached: gain.reached - 1 });
+    drawGain(m_itemSkill1, second ? gain : { ...gain, reached: gain.from });
     drawGain(m_itemSkill2, second ?? gain);
   }
 }

@@ -11,7 +11,7 @@ import { yesNo } from '#src/game/widgets/yesNo';
 import { KnightUpLevelSuccUIGui } from '#src/gen/gui/Knight';
 import { mknightConst } from '../../KnightConst';
 import { KnightDetailLogic } from '../../KnightDetailLogic';
-import { gainsByLevel, type SkillGain } from '../../ownSkills';
+import { type SkillGain, skillGains } from '../../ownSkills';
 import { beforeAndAfter, compareAttrs, drawComparisons, drawFights } from '../drawing';
 
 /** The first effect of a layer, with its power in whole percent. */
@@ -50,7 +50,7 @@ class KnightUpLevelSuccBinder extends FViewBinder<KnightUpLevelSuccModule> {
     drawFights(view, before.fight, after.fight);
     for (const tip of [view.m_fightTip1, view.m_fightTip2])
       mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Common, 'T_sj_jianl_bg2', tip.m_loaderBg);
-    this.gains = gainsByLevel(after.roleId, after.level);
+    this.gains = skillGains(after.roleId, before, after);
     view.m_upSkillState.selectedPage = yesNo(this.gains.length);
     if (this.showNextSkill()) return;
     const path = 'Ani/KnightLevelUpAnim/ui_tuopo_guangmang';

@@ -274,8 +274,14 @@ export class KnightDetailBinder extends FViewBinder<KnightDetailModule> implemen
     if (animate) this.setRoleAni();
   }
 
-  refreshAttr(): void {
+  private refreshAttr(): void {
     this.sheet.drawAttrs(this.roleInfo);
+  }
+
+  /** They come after the rest of the hero's record, and the stage page compares the fight power too. */
+  onAttrs(): void {
+    this.refreshAttr();
+    if (this.isPageShow('stage')) this.stageModel.updateByRoleUId(this.roleInfo.roleUId);
   }
 
   /** What follows from the bag. */

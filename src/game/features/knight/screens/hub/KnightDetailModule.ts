@@ -16,13 +16,19 @@ import type { OptKnightInfoSC } from '#src/gen/messages';
 import { KnightDetailLogic } from '../../KnightDetailLogic';
 import { mknightEvent } from '../../KnightEvent';
 import { KnightFetterLogic } from '../../KnightFetterLogic';
-import { gainsByStage, type GeniusGain, talentsByLevels } from '../../ownSkills';
+import { type GeniusGain, talentGains } from '../../ownSkills';
 import { beforeAndAfter } from '../drawing';
 import { KnightDetailBinder } from './KnightDetailBinder';
 
 const { FETTER_EVENT, KNIGHT_EQUIP_EVENT, KNIGHT_EVENT, KNIGHT_SKILL_EVENT, KNIGHT_SOUL_JADE_EVENT } = mknightEvent;
 /** Seconds in which the level-up effect plays before a success screen covers it. */
 const SUCCESS_DELAY = 0.5;
+
+/** Those that the last change of the hero has brought. */
+function newTalents(roleUId: string): GeniusGain[] {
+  const [before, after] = beforeAndAfter(roleUId);
+  return talentGains(after.roleId, before, after);
+}
 
 const play = (soundId: number): void => AudioLogic.instance.playById(soundId);
 
@@ -81,7 +87,7 @@ export class KnightDetailModule extends CompFullUIBase<KnightDetailUIGui, OpenDa
     this.listen(logic, KNIGHT_EVENT.AWAKE_SUCC, this.onAwake);
     this.listen(logic, KNIGHT_EVENT.HB_REW_GETED, () => hub.updateBtnRecordRedState());
     this.listen(logic, KNIGHT_EVENT.ATTR_UPDATE, ({ roleUId }) => {
-      if (roleUId === this.roleUId) hub.refreshAttr();
+      if (roleUId === this.roleUId) hub.onAttrs();
       hub.soulJadeModel.refreshRoleFight();
     });
   }
@@ -158,7 +164,7 @@ export class KnightDetailModule extends CompFullUIBase<KnightDetailUIGui, OpenDa
   }
 
   private onLevelUp(reply: OptKnightInfoSC): void {
-    const { roleUId, roleId, level } = reply.roleInfo;
+    const { roleUId, level } = reply.roleInfo;
     if (roleUId !== this.roleUId) return;
     // On a slow line the player may have opened it again for the level that is now passed.
     mmodule.hideModule(ModuleName.KnightUpLevelPreviewModule);
@@ -166,7 +172,7 @@ export class KnightDetailModule extends CompFullUIBase<KnightDetailUIGui, OpenDa
     this.binder!.uploadEvent(reply);
     if (KnightDetailLogic.instance.checkRoleNeedBreak(level - 1))
       return this.openSoon(ModuleName.KnightUpLevelSuccModule, roleUId);
-    const talents = talentsByLevels(roleId, beforeAndAfter(roleUId)[0].level, level);
+    const talents = newTalents(roleUId);
     if (talents.length) this.soon(roleUId, () => this.showTalents(talents));
   }
 
@@ -177,12 +183,13 @@ export class KnightDetailModule extends CompFullUIBase<KnightDetailUIGui, OpenDa
   }
 
   private onLayerUp(reply: OptKnightInfoSC): void {
-    const { roleUId, roleId, breakLv } = reply.roleInfo;
+    const { roleUId, breakLv } = reply.roleInfo;
+    const talents = newTalents(roleUId);
     if (roleUId === this.roleUId) {
       this.binder!.updateByPage();
       this.binder!.uploadEvent(reply);
     }
-    const showGenius = () => this.showTalents(gainsByStage(roleId, breakLv));
+    const showGenius = () => this.showTalents(talents);
     const showSlot = () => {
       if (!KnightSkillCfg.getSlotUnlockLayer()?.[breakLv]) return showGenius();
       const closeCallback = () => {

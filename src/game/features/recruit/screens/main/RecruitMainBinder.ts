@@ -7,6 +7,7 @@ import { mactivityConst } from '#src/game/features/activity/ActivityConst';
 import { ActivityPrivilegeGiftLogic } from '#src/game/features/activity/ActivityPrivilegeGiftLogic';
 import { BOX_TYPES } from '#src/game/features/bag/BagConst';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
+import { followGoods } from '#src/game/features/bag/followGoods';
 import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { mstoreConst } from '#src/game/features/store/StoreConst';
 import { StoreLogic } from '#src/game/features/store/StoreLogic';
@@ -88,6 +89,7 @@ export class RecruitMainBinder extends FViewBinder<RecruitMainModule> {
     view.m_integrateBtn.onClick(this.onClickIntegrateRecruit, this);
     view.m_propRecruitView.m_bigItem.onClick(this.onTouchJHLChoice, this);
     view.m_propRecruitView.m_addBtn.onClick(this.onTouchJHLChoice, this);
+    followGoods(this, () => this.drawMeans());
   }
 
   // ---- opening and closing ----
@@ -216,7 +218,7 @@ export class RecruitMainBinder extends FViewBinder<RecruitMainModule> {
   }
 
   /** Prices, and whatever else follows from what the player holds. */
-  updateView(): void {
+  private drawMeans(): void {
     const { guiComp: view, recruit, currentType: type } = this;
     const costs = recruit.getRecruitData(type);
     const allowsTen = this.allowsTen(type);
@@ -234,6 +236,12 @@ export class RecruitMainBinder extends FViewBinder<RecruitMainModule> {
     this.onUpdatePrivilegeItem();
     this.updateLockingView();
     this.updateRedDot();
+  }
+
+  /** The heroes come in again, too, unless they still move or a draw is under way. */
+  updateView(): void {
+    const { guiComp: view, recruit } = this;
+    this.drawMeans();
     if (this._firstAnim || view.m_knightAnim.playing || recruit.Set_zmAnim) return;
     view.m_knightAnim.play();
     view.m_MxknighAnim.play();

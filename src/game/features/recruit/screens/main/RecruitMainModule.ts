@@ -1,14 +1,9 @@
 import { fClass, type OpenData } from '#src/framework';
-import { ITEM_ID } from '#src/game/config/ItemId';
 import { ActivityGoldShopLogic } from '#src/game/features/activity/ActivityGoldShopLogic';
 import { ActivityPrivilegeGiftLogic } from '#src/game/features/activity/ActivityPrivilegeGiftLogic';
 import { ActiviyEvent } from '#src/game/features/activity/ActiviyEvent';
-import { mbagConst } from '#src/game/features/bag/BagConst';
-import { BagLogic } from '#src/game/features/bag/BagLogic';
-import { muser } from '#src/game/player/UserData';
 import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFullUIBase';
 import { RecruitMainUIGui } from '#src/gen/gui/Recruit';
-import { RecruitCfg } from '../../RecruitCfg';
 import { mRecruitEventEvent } from '../../RecruitEvent';
 import { RecruitLogic } from '../../RecruitLogic';
 import { RecruitMainBinder } from './RecruitMainBinder';
@@ -39,12 +34,6 @@ export class RecruitMainModule extends CompFullUIBase<RecruitMainUIGui, OpenData
     this.listen(ActivityGoldShopLogic.instance, ActiviyEvent.ACTIVITY_GOLD_SHOP_UPDATE, () =>
       binder.updateIntegrateRecruit(),
     );
-    const pools = Object.values(RecruitCfg.getSummonBaseCfg() ?? {});
-    for (const itemId of new Set(pools.flatMap(({ Cast }) => Cast.map(([id]) => id))))
-      this.addLogicPropertyEvt(BagLogic.instance, mbagConst.PROPERTY_ITEM, this, itemId, () => binder.updateView());
-    // Ingots lie in the wallet, which the bag does not report on.
-    for (const id of [ITEM_ID.INGOT, ITEM_ID.INGOT_NEW])
-      this.addLogicPropertyEvt(muser.myData, muser.PROPERTY_PLAYER_ATTR, this, id, () => binder.updateView());
   }
 
   protected override onEnable(): void {

@@ -36,7 +36,7 @@ class SkillGeniusUpSuccBinder extends FViewBinder<SkillGeniusUpSuccModule> {
     const { m_stageSkill1, m_stageSkill2, m_lblName, m_richTip } = this.guiComp;
     const gain = this.gains.shift();
     if (!gain) return false;
-    KnightSkillUIUtil.initSkillStageItem(m_stageSkill1, gain.reached - 1, gain.skillIcon);
+    KnightSkillUIUtil.initSkillStageItem(m_stageSkill1, gain.from, gain.skillIcon);
     KnightSkillUIUtil.initSkillStageItem(m_stageSkill2, gain.reached, gain.skillIcon);
     m_lblName.text = gain.skillName;
     m_richTip.text = gain.skillCfg.SkillDes;

@@ -1,9 +1,9 @@
 import { fClass, FViewBinder, type OpenData } from '#src/framework';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
-import { BAG_EVENT } from '#src/game/features/bag/BagEvent';
 import { BagItemLogic } from '#src/game/features/bag/BagItemLogic';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
+import { followGoods } from '#src/game/features/bag/followGoods';
 import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { CompPanelUIBase } from '#src/game/shell/CompPanelUIBase';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
@@ -29,7 +29,7 @@ class AcupointMedicineBinder extends FViewBinder<AcupointMedicineModule> {
 
   override addEvents(): void {
     this.guiComp.m_listItem.onClickItem(i => this.use(this.itemIds[i]!));
-    this.listen(BagLogic.instance, [BAG_EVENT.UPDATE_PACKAGE_ITEM, BAG_EVENT.DELETE_PACKAGE_ITEM], () => this.update());
+    followGoods(this, () => this.update());
   }
 
   override update(): void {

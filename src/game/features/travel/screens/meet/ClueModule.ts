@@ -16,10 +16,9 @@ interface Clue {
   isRead: boolean;
 }
 
-function drawClue(row: TravelClueItemGui, { affair, isRead }: Clue, index: number): void {
+function drawClue(row: TravelClueItemGui, { affair, isRead }: Clue): void {
   drawAffair(row, affair);
   row.m_redDot.visible = !isRead;
-  row.tag = index;
 }
 
 const showDialog = ({ affair }: Clue): void =>
@@ -45,8 +44,8 @@ class ClueBinder extends FViewBinder<ClueModule> {
 
   override initViews(): void {
     const { m_mlist, m_readList, m_notDataTip } = this.guiComp;
-    m_mlist.itemRenderer = (i, row) => drawClue(row, this.clues[i]!, i);
-    m_readList.itemRenderer = (i, row) => drawClue(row, this.readClues[i]!, i);
+    m_mlist.itemRenderer = (i, row) => drawClue(row, this.clues[i]!);
+    m_readList.itemRenderer = (i, row) => drawClue(row, this.readClues[i]!);
     m_mlist.setVirtual();
     m_readList.setVirtual();
     m_notDataTip.m_rich.text = NO_DATA;

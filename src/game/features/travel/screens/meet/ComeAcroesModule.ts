@@ -44,7 +44,6 @@ class ComeAcroesBinder extends FViewBinder<ComeAcroesModule> {
       const { affair } = this.meets[i]!;
       drawAffair(row, affair);
       row.m_dialogState.selectedPage = yesNo(isDialog(affair));
-      row.tag = i;
     };
     m_mlist.setVirtual();
     m_notDataTip.m_rich.text = NO_DATA;

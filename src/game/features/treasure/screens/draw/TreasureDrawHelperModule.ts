@@ -47,6 +47,5 @@ class TreasureDrawHelperBinder extends FViewBinder<TreasureDrawHelperModule> {
     entry.m_CompBtn.m_numBgState.selectedPage = yesNo(num !== 1);
     entry.m_nameLabel.text = ItemCfg.getItemCfgById(itemId)?.ItemName ?? '';
     entry.m_numLabel.text = `${(probability / 100).toFixed(2)}%`;
-    entry.tag = index;
   }
 }

@@ -89,7 +89,7 @@ class WorldEventBinder extends FViewBinder<WorldEventModule> {
     this.taskIds = (deeds.map[this.mapId] ?? deeds)[this.state];
     m_listMap.numItems = this.mapIds.length;
     m_listMap.selectedIndex = this.mapIds.indexOf(this.mapId);
-    const isAsking = GameProxy.instance.isAsking(PacketID.WS_MSG_WORLD_DEED_TASK);
+    const isAsking = GameProxy.instance.isWaitingFor(PacketID.WS_MSG_WORLD_DEED_TASK);
     m_emptyState.selectedPage = yesNo(!this.taskIds.length && !isAsking);
     m_ingState.selectedPage = yesNo(this.state === ING);
     m_listEvent.numItems = this.taskIds.length;
