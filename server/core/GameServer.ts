@@ -14,7 +14,7 @@ import type { Protocol } from './Protocol';
 import { Random, seedOf } from './Random';
 import { Refusal, refuse } from './Refusal';
 import { type Line, Session } from './network/Session';
-import type { Shape } from './Shape';
+import { loadedFields, type Shape } from './Shape';
 import { PlayerState, SharedState } from './State';
 import type { Part } from './StateFile';
 
@@ -68,23 +68,19 @@ export interface LoadedGame {
   players: (Partial<PlayerData> & { id: string })[];
 }
 
-const shapeOf = (name: string, fields: Record<string, Shape>): Shape => ({
-  fields: { ...savedFields[name], ...fields },
-  start: () => ({}),
-});
 /** Without one of its entries a hook would run twice. */
 const setUp: Shape = { list: 'string', isWhole: true };
-/** Of the places that `changes` gives. An old `rungUntil` would ring alarms once more. */
-export const gameShape: Shape = {
-  fields: {
-    world: shapeOf('WorldData', {
-      setUp,
-      states: SharedState.shape,
-      clock: shapeOf('ClockData', { rungUntil: 'any' }),
-    }),
-    players: { entries: shapeOf('PlayerData', { setUp, states: PlayerState.shape }) },
-  },
-};
+/** Of the places that `changes` gives. */
+export const gameShape = loadedFields({
+  world: loadedFields({
+    ...savedFields.WorldData,
+    setUp,
+    states: SharedState.shape,
+    // An old time of the last alarm would ring some once more.
+    clock: loadedFields({ ...savedFields.ClockData, rungUntil: 'any' }),
+  }),
+  players: { entries: loadedFields({ ...savedFields.PlayerData, setUp, states: PlayerState.shape }) },
+});
 
 /** Answers packets for one plain object per player. What it knows of the game lies in server/base and server/features. */
 export class GameServer {

@@ -11,10 +11,13 @@ export type Shape =
   /** One that `isWhole` is worth nothing without one of its values. */
   | { list: Shape; isWhole?: boolean }
   | { entries: Shape }
-  /** Any may be missing. What `start` gives stands for those that are lost; the others are filled in by the reader. */
+  /** Any may be missing. With `start` a lost one has what that gives, or stays missing; without, it is empty. */
   | { fields: Record<string, Shape>; start?: () => object };
 
 type Names = readonly string[];
+
+/** Of these a lost one stays missing: whoever loads them gives it its default. */
+export const loadedFields = (fields: Record<string, Shape>): Shape => ({ fields, start: () => ({}) });
 
 /** From this likeness on, two records of a list are the same one at different times. */
 const ENOUGH = 0.5;

@@ -1,7 +1,7 @@
 import { savedFields } from '#src/gen/savedFields';
 import type { GameServer } from './GameServer';
 import type { Player } from './Player';
-import type { Shape } from './Shape';
+import { loadedFields, type Shape } from './Shape';
 
 /** Given since the copy was made, and no longer listed. */
 const LOST_IDS = 1000;
@@ -40,7 +40,7 @@ abstract class State<
   static get shape(): Shape {
     const own = [...shapes].filter(([key]) => key.startsWith(`${this.name} `));
     const byName = own.map(([key, shape]) => [key.slice(this.name.length + 1), shape]);
-    return { fields: Object.fromEntries(byName) as Record<string, Shape>, start: () => ({}) };
+    return loadedFields(Object.fromEntries(byName) as Record<string, Shape>);
   }
 
   of(owner: Owner): Data {

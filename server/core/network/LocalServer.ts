@@ -10,7 +10,7 @@ import { GameServer, gameShape, type LoadedGame, MOST_REQUEST_BYTES } from '../G
 import { loadGameData } from '../loadGameData';
 import { isFromLoopback, isLoopback } from './loopback';
 import type { PlayerData } from '../Player';
-import { isRecord } from '../Shape';
+import { isRecord, loadedFields } from '../Shape';
 import { StateError } from '../StateError';
 import { type Part, type RowRules, StateFile } from '../StateFile';
 import { StateLock } from '../StateLock';
@@ -56,9 +56,10 @@ const keyed = (list: unknown, key: string): unknown =>
 
 /** Of the places that `partsOf` and `GameServer.changes` give. */
 const rowRules: RowRules = {
-  shape: {
-    fields: { accounts: { fields: { byName: { entries: { fields: savedFields.AccountData! } } } }, game: gameShape },
-  },
+  shape: loadedFields({
+    accounts: loadedFields({ byName: { entries: { fields: savedFields.AccountData! } } }),
+    game: gameShape,
+  }),
   // Only accounts and entries of states are ever removed. An old clock would ring its alarms once more.
   stays: place => place[0] === 'game' && place.length <= 4 && place[2] !== 'clock',
   upgrade(old) {

@@ -165,15 +165,33 @@ export function oddsOf(game: GameServer, match: GroupMatch, id: string): { rate:
   return { rate: Math.min(500, Math.max(100, 5 * Math.floor((17 * (TRIALS + 1)) / own))), share: own / (TRIALS + 2) };
 }
 
-/** Plays so many of the fights whose pairs are known. */
+/** Calls back once the odds of these matches are known. The trials are played one match's at a time, so that nobody else waits. */
+export function withOdds(game: GameServer, contest: Contest, matches: readonly GroupMatch[], then: () => void): void {
+  const state = peak.of(game);
+  const next = matches.find(match => match.defender && !(battleIdOf(match) in state.trialsWon));
+  if (!next) return then();
+  game.clock.after(0, () => {
+    if (peak.of(game).contest !== contest) return;
+    oddsOf(game, next, next.attacker);
+    withOdds(game, contest, matches, then);
+  });
+}
+
+/** Plays the fights whose pairs are known, or about so many of them. */
 function playFights(game: GameServer, most = Infinity): void {
   const contest = peak.of(game).contest!;
-  for (const match of contest.matches.filter(one => !hasResult(one)).slice(0, most)) {
+  let played = 0;
+  for (const match of contest.matches) {
+    if (hasResult(match)) continue;
+    if (played >= most) break;
     const { info, won } = playMatch(game, match);
+    played++;
     storeFight(game, info, battleIdOf(match));
     match.winner = won ? match.attacker : match.defender!;
     // Bots keep their line-ups for the night, so their odds can wait until somebody asks.
-    if (![match.attacker, match.defender!].every(id => game.playerById(id)!.isBot)) oddsOf(game, match, match.attacker);
+    if ([match.attacker, match.defender!].every(id => game.playerById(id)!.isBot)) continue;
+    oddsOf(game, match, match.attacker);
+    played += TRIALS;
   }
   contest.matches = pairUp(contest.seeds, contest.matches);
 }
