@@ -47,8 +47,8 @@ test('the day of the game begins at six', () => {
 test('once a day for each key', () => {
   expect(muser.myData.localStorage).toBeTruthy();
   const now = vi.spyOn(mtime, 'getTime').mockReturnValue(new Date(2026, 4, 1, 23, 50).getTime());
-  const seen = () => [mcommonUtil.isShowDailyPop('a'), mcommonUtil.isShowDailyPop('a')];
-  expect([...seen(), mcommonUtil.isShowDailyPop('b')]).toEqual([true, false, true]);
+  const seen = () => [mcommonUtil.isShowDailyPop('showNoticeView'), mcommonUtil.isShowDailyPop('showNoticeView')];
+  expect([...seen(), mcommonUtil.isShowDailyPop('loginGift')]).toEqual([true, false, true]);
   now.mockReturnValue(new Date(2026, 4, 2, 0, 10).getTime());
   expect(seen()).toEqual([true, false]);
   now.mockRestore();

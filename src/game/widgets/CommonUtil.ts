@@ -2,7 +2,7 @@ import { marray, mstring, mtime } from '#src/framework';
 import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import { ITEM_TYPE } from '#src/game/config/ItemId';
-import { muser } from '#src/game/player/UserData';
+import { type LastTime, lastTimes } from '#src/game/player/lastTimes';
 import { TreasureEquipLogic } from '#src/game/features/treasure/TreasureEquipLogic';
 
 const NIGHT = mcommonConst.DATA_UPDATE_TIME * mtime.ONE_HOUR_MILLSECS;
@@ -55,12 +55,9 @@ export const mcommonUtil = {
   isTimeDayReset: (a: number, b: number): boolean => mtime.isDiffDay(a - NIGHT, b - NIGHT),
 
   /** True once a day for each key; the day here begins at midnight. */
-  isShowDailyPop(key: string): boolean {
-    const { localStorage: store } = muser.myData;
-    const now = mtime.getTime();
-    const last = store?.getItem(key);
-    if (last && !mtime.isDiffDay(Number(last), now)) return false;
-    store?.setItem(key, now);
+  isShowDailyPop(key: LastTime): boolean {
+    if (!mtime.isDiffDay(lastTimes.get(key), mtime.getTime())) return false;
+    lastTimes.note(key);
     return true;
   },
 };

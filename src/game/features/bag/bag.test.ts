@@ -193,6 +193,7 @@ test('a compose reply that reports a failure shows no reward', async () => {
   const game = await holding({});
   await game.open(ModuleName.BagMainModule);
   game.player.push(PacketID.WS_MSG_ITEM_COMPOSE, { retCode: 1, itemId: JADE, num: 1 });
+  game.takeFaults(); // this server sends it only as an answer
   await game.run(1);
   expect(game.wanted).not.toContain(ModuleName.PropModule);
 });

@@ -56,7 +56,8 @@ test('one founds; the other joins, is promoted, takes over, and expels the first
   }
   game.type('JuntoCreateModule.m_inputName', '<b>灶');
   await game.tap('挂匾开张');
-  await closeNotice(game);
+  await game.shown('JuntoMainModule');
+  await game.run(4); // no notice comes, for there is none yet
   expect(screensOf(game)).toEqual(['JuntoMainModule']);
   expect(count(ITEM_ID.INGOT)).toBe(ingots - 500);
   const guild = guildOf(game.player)!;
@@ -198,7 +199,10 @@ test('invitations work both ways, and a shout can be answered from the chat', as
   expect(dots()).toEqual(['yes', 'yes']);
   await game.tap('收到的请帖');
   await game.tap('JuntoBeInviteModule.m_listJunto.0.m_btnJoin');
+  await game.dismiss('JuntoAnnounCementModule');
   await game.run(4);
+  mmodule.hideModule('JuntoMainModule');
+  expect(game.screens).toEqual(['MainSceneModule']);
   expect(own()?.playerList.map(({ playerId }) => playerId)).toEqual(
     expect.arrayContaining([bot.playerId, host.player.id]),
   );
@@ -209,7 +213,8 @@ test('donations run through both kinds and fill the coffers; the hall rises and 
   await toMap(game);
   const [coins, ingots, merit] = [ITEM_ID.SILVER, ITEM_ID.INGOT, ITEM_ID.JUNTO_DONATE].map(count);
   await game.tap(`${MAP}.m_layer2.m_btnGold`);
-  for (let i = 0; i < 6; i++) await game.tap('捐献');
+  // The fourth would be the first to cost ingots, so it asks.
+  for (const caption of ['捐献', '捐献', '捐献', '捐献', '确定', '捐献', '捐献']) await game.tap(caption);
   expect([ITEM_ID.SILVER, ITEM_ID.INGOT, ITEM_ID.JUNTO_DONATE].map(count)).toEqual([
     coins! - 15_000,
     ingots! - 120,

@@ -39,6 +39,7 @@ test('from the town through the hub to a like, a claim and the hero behind a pla
   expect(game.toasts).toContain('今天已经赞过这位了');
   expect(game.texts(`${LIST}.m_rank1.m_compLike`)).toEqual([String(likes + 1)]);
   game.player.push(PacketID.WS_MSG_RANK_LIKE_INFO, { rankId: 101, targetId: first.id, status: 2, likeCount: 0 });
+  game.takeFaults(); // this server sends it only as an answer
   await game.until('the failure to be told', () => game.toasts.includes('这个赞没送到'));
 
   for (let step = 0; step < 3; step++) await game.tap(`${LIST}.m_compFlag.m_btnHRight`);

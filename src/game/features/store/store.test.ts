@@ -13,6 +13,7 @@ import { mworldEvent } from '#src/game/features/world/WorldEvent';
 import { WorldLogic } from '#src/game/features/world/WorldLogic';
 import { PacketID } from '#src/game/net/PacketID';
 import type { CompUIBase } from '#src/game/shell/CompUIBase';
+import type { CompBtnChatItemExt } from '#src/game/widgets/components/CompBtnChatItemExt';
 import type { NPCDataSC, ShopInfo } from '#src/gen/messages';
 import type { CompLayer1Gui } from '#src/gen/gui/Lobby';
 import { muser } from '#src/game/player/UserData';
@@ -105,7 +106,7 @@ test.each([
   expect(game.screens.at(-1)).toBe(panel);
 });
 
-test('each restock costs more, up to the limit', async () => {
+test('each restock costs more, up to the limit, and the open question follows a new day', async () => {
   const game = await PlayedGame.as('veteran');
   await game.open(ModuleName.StoreMainModule, { storeType: 1, storeId: 3 });
   for (const price of [50, 100]) {
@@ -118,6 +119,9 @@ test('each restock costs more, up to the limit', async () => {
   await game.tap('补货');
   await game.tap('确定');
   expect(game.toasts).toEqual(['今天补不动了，明天再来']);
+  await game.skip(DAY);
+  await game.run(1);
+  expect(game.texts('StoreTipModule')).toEqual(expect.arrayContaining(['50', '2']));
 });
 
 test('the market refreshes for free, then for ingots, and recovers while the player is in the town', async () => {
@@ -129,7 +133,7 @@ test('the market refreshes for free, then for ingots, and recovers while the pla
   await game.tap('确定');
   for (let i = 0; i < 4; i++) await game.tap('刷新');
   expect(game.player.count(INGOT)).toBe(ingots);
-  await game.tap('刷新');
+  for (const caption of ['刷新', '确定']) await game.tap(caption);
   expect([game.player.count(INGOT), game.texts(`${SCREEN}.m_refreshNum`)]).toEqual([ingots - 20, ['今日可刷:19/20']]);
 
   await game.arrive();
@@ -174,6 +178,15 @@ test('quick buy offers what is left of the stock, and can be switched off for th
   await game.skip(DAY);
   await game.run(1);
   expect(offer()).toBe(true);
+  const limit = () => game.texts('StoreFastBuyModule.m_lblLimitTip').join();
+  await game.run(1);
+  const stock = limit();
+  mstoreProto.pay(StoreLogic.instance.getShopItemInfo(1, TICKET)!.ShopID, 4);
+  await game.run(1);
+  expect(limit()).not.toBe(stock);
+  await game.skip(DAY);
+  await game.run(1);
+  expect(limit()).toBe(stock);
 });
 
 test("a maze merchant's goods come with the reply, and are bought through the opener", async () => {
@@ -257,6 +270,22 @@ test('the topmost screen has the chat button, in whatever order screens close', 
   mmodule.hideModule(ModuleName.StoreAutoBuySetModule);
   await game.run(1);
   expect(withButton()).toEqual([SCREEN]);
+});
+
+test('the chat button of a panel over the town keeps its place when what has covered it closes', async () => {
+  const game = await PlayedGame.as('veteran');
+  const panel = await game.open<CompUIBase>(ModuleName.GoldColumnModule);
+  const place = () => {
+    const { x, y } = (panel.compChatBtn as CompBtnChatItemExt).m_btn.rectTo(null);
+    return [x, y];
+  };
+  const before = place();
+  for (const name of [ModuleName.StoreMainModule, ModuleName.MailModule]) {
+    await game.open(name);
+    mmodule.hideModule(name);
+    await game.run(1);
+    expect([panel.compChatBtn!.onStage, place()]).toEqual([true, before]);
+  }
 });
 
 test('a reply that comes after a change of tab leaves the new goods there to be bought, and brings its auto-buy', async () => {

@@ -4,6 +4,7 @@ import { mfunctionUnlockConst } from '#src/game/features/guide/FunctionUnlockCon
 import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { mforTeamUtil } from '#src/game/lineup/ForTeamUtil';
 import type { LineupHero } from '#src/game/lineup/LineupHero';
+import { lastTimes } from '#src/game/player/lastTimes';
 import { muser } from '#src/game/player/UserData';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
@@ -80,7 +81,7 @@ export const mswordUtil = {
     SwordLogic.instance.isSignTime() &&
     !season()?.groupId &&
     UnlockLogic.instance.isUnlockByFunctionId(mfunctionUnlockConst.FUNC_ID.SWORD_MIAN) &&
-    mtime.isDiffDayNow(stored(mstorageKeyConst.SwordSignNoticeTime)),
+    mtime.isDiffDayNow(lastTimes.get(mstorageKeyConst.SwordSignNoticeTime)),
 
   checkAutoSwordMatch(): boolean {
     const info = season();
@@ -89,7 +90,7 @@ export const mswordUtil = {
       !!info?.groupId &&
       info.scoreMatchOpenTime <= now &&
       now < info.scoreMatchCloseTime &&
-      mtime.isDiffDayNow(stored(mstorageKeyConst.SwordMatchNoticeTime))
+      mtime.isDiffDayNow(lastTimes.get(mstorageKeyConst.SwordMatchNoticeTime))
     );
   },
 
@@ -100,6 +101,6 @@ export const mswordUtil = {
       mswordUtil.checkAutoSwordSign() ? SwordSignNoticeTime : [],
       mswordUtil.checkAutoSwordMatch() ? SwordMatchNoticeTime : [],
     ].flat();
-    for (const key of due) muser.myData.localStorage?.setItem(key, mtime.getTime());
+    due.forEach(key => lastTimes.note(key));
   },
 };

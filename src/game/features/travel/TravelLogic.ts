@@ -26,6 +26,7 @@ import { TreasurePavilionLogic } from '#src/game/features/treasure/TreasurePavil
 import { mlevelPriConst } from '#src/game/features/vip/LevelPrivilegeConst';
 import { LevelPrivilegeLogic } from '#src/game/features/vip/LevelPrivilegeLogic';
 import { msessionSteps } from '#src/game/net/SessionSteps';
+import { lastTimes } from '#src/game/player/lastTimes';
 import { muser } from '#src/game/player/UserData';
 import { muiUtil } from '#src/game/shell/UIUtil';
 import { mplayerUtil } from '#src/game/widgets/heroes/PlayerUtil';
@@ -53,8 +54,6 @@ import {
 
 const { HANGUP_EXP, HANGUP_MONEY } = mlevelPriConst.LVEL_PRIVILEGE_TYPE;
 const MINUTE = 60;
-/** Key of the last minute in which the player was here. */
-const LAST_HERE = 'LAST_HERE';
 /** Until the meetings are requested again where no reply comes. */
 const MEET_RETRY_MS = ONE_HOUR_MILLSECS;
 
@@ -141,13 +140,11 @@ export class TravelLogic extends FSingleBase {
     super.dispose();
   }
 
-  private noteHere(): void {
-    muser.myData.localStorage?.setItem(LAST_HERE, mtime.getTime());
-  }
-
   private onMinute(): void {
-    this.noteHere();
-    if (++this.timeIndex % mtravelConst.HANGUPINFO_TIME === 0) mtravelProto.getHangUpInfo();
+    if (++this.timeIndex % mtravelConst.HANGUPINFO_TIME === 0) {
+      lastTimes.note('LAST_HERE');
+      mtravelProto.getHangUpInfo();
+    }
     if (secondsUntil(this.meetTime)) return;
     this.meetTime = mtime.getTime() + MEET_RETRY_MS;
     mtravelProto.getMeetInfo();
@@ -278,8 +275,8 @@ export class TravelLogic extends FSingleBase {
   checkAway(): void {
     if (!this.isShowTravelTip) return;
     this.isShowTravelTip = false;
-    const away = (mtime.getTime() - Number(muser.myData.localStorage?.getItem(LAST_HERE, 0))) / 1000;
-    this.noteHere();
+    const away = (mtime.getTime() - lastTimes.get('LAST_HERE')) / 1000;
+    this.timer.scheduleOnce(this, () => lastTimes.note('LAST_HERE'), 1); // the town waits for the first answers
     if (away >= leastIdle() && this.hasMuchIncome) this.setHasHangupReward(true);
   }
 

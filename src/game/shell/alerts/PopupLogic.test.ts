@@ -2,6 +2,7 @@ import { afterEach, beforeEach, describe, expect, test } from 'vitest';
 import { monthCards } from '#server/features/activity/monthCards';
 import { mmodule, mtrace, type OpenData } from '#src/framework';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
+import { muser } from '#src/game/player/UserData';
 import { POPUP_ZINDEX } from '#src/game/shell/alerts/PopupLogic';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { uiTouch } from '#src/uikit';
@@ -204,6 +205,26 @@ test('what greets the player does so once, also when the line breaks meanwhile',
   }
   expect(greetings.length).toBeGreaterThan(1);
   expect(greetings).toEqual([...new Set(greetings)]);
+});
+
+test('who has been greeted today is not greeted again on another device', async () => {
+  const game = await PlayedGame.start();
+  game.server.createPlayer(game.account, 'veteran');
+  await game.skip(3600);
+  await game.enter();
+  await game.arrive();
+  await game.open('JuntoMainModule');
+  await game.dismiss('JuntoAnnounCementModule');
+  const greetings = ['TravelHangUpRwTip', 'SwordNoticeMatchModule', 'ActivityLoginModule', 'JuntoAnnounCementModule'];
+  expect(game.wanted).toEqual(expect.arrayContaining(greetings));
+  await game.run(60);
+  muser.myData.localStorage!.clear(true);
+  game.server.cut(game.player);
+  game.wanted.length = 0;
+  await game.opens('MainSceneModule');
+  await game.run(10);
+  await game.open('JuntoMainModule');
+  expect(greetings.filter(name => game.wanted.includes(name))).toEqual([]);
 });
 
 test.each([0, 2.5])(

@@ -24,9 +24,14 @@ export class CompBtnChatItemExt extends ListenerBase(CompBtnChatItemGui) {
 
   protected override onEnable(): void {
     super.onEnable();
+    this.findPlace();
+    this.recount();
+  }
+
+  /** Again whenever a screen has come or gone, for the strip may lie on another one then. */
+  findPlace(): void {
     this.m_overStrip.selectedPage = yesNo(showsChatStrip(this.parent as CompPanelUIBase | null));
     this.place();
-    this.recount();
   }
 
   protected override onSizeChanged(): void {
@@ -51,5 +56,5 @@ export class CompBtnChatItemExt extends ListenerBase(CompBtnChatItemGui) {
 function showsChatStrip(owner: CompPanelUIBase | null): boolean {
   if (owner?.bg || (owner?.compBack && !owner.hideOther())) return false;
   const screens = (mmodule.getManager().getLayerModule() ?? []) as CompFullUIBase[];
-  return !!screens.findLast(screen => screen.compBack || screen.hideOther())?.compChatWin;
+  return !!screens.findLast(screen => screen.isShow() && (screen.compBack || screen.hideOther()))?.compChatWin;
 }

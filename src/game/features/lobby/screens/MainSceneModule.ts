@@ -39,6 +39,7 @@ import { RankLogic } from '#src/game/features/rank/RankLogic';
 import { AudioLogic } from '#src/game/shell/AudioLogic';
 import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFullUIBase';
 import type { CompUIBase } from '#src/game/shell/CompUIBase';
+import type { CompBtnChatItemExt } from '#src/game/widgets/components/CompBtnChatItemExt';
 import { KnightSkillLogic } from '#src/game/features/skill/KnightSkillLogic';
 import { mstoreEvent } from '#src/game/features/store/StoreEvent';
 import { StoreLogic } from '#src/game/features/store/StoreLogic';
@@ -330,4 +331,5 @@ function updateChatButtons(): void {
   const screens = (mmodule.getManager().getLayerModule(GameLayer.UI) ?? []) as CompUIBase[];
   const top = screens.findLast(screen => screen.isShow());
   for (const screen of screens) if (screen.compChatBtn) screen.compChatBtn.visible = screen === top;
+  (top?.compChatBtn as CompBtnChatItemExt | undefined)?.findPlace();
 }

@@ -1,4 +1,4 @@
-import { Color } from '#src/engine';
+import { clamp, Color } from '#src/engine';
 import {
   countDown,
   daysOrClock,
@@ -55,7 +55,10 @@ const LOBBY_MODES: readonly number[] = [STORE_TYPE.STORE, STORE_TYPE.STORE_ASSIG
 /** The pages of `m_storeType`. */
 const PAGE = { ORDINARY: 0, TIANJI: 1, MARKET: 2 } as const;
 const TAB_WIDTH = 114;
+/** Behind the last tab, so that the first one in view is whole then. A part of one would seem to lie under the chat button. */
+const TABS_END = 59;
 const TABS_MAX_WIDTH = 515;
+const WHOLE_TABS = 4;
 const MARKET_BAR_GAP = 10;
 const FADE_SECONDS = 0.05;
 const PRICE_COLOR = { ENOUGH: Color.hex('#ffffff'), SHORT: Color.hex('#ff5555') };
@@ -198,7 +201,7 @@ class StoreMainBinder extends FViewBinder<StoreMainModule> {
     );
     this.typeArray = shops;
     if (!shops.length) return this.clear();
-    m_typeList.width = Math.min(TAB_WIDTH * shops.length, TABS_MAX_WIDTH);
+    m_typeList.width = Math.min(TAB_WIDTH * shops.length + TABS_END, TABS_MAX_WIDTH);
     this.updateStoreTypeView(position, shops[position]!.typeData.ShopType !== before);
   }
 
@@ -224,11 +227,19 @@ class StoreMainBinder extends FViewBinder<StoreMainModule> {
     if (isMarket) gui.m_autoBuyBtn.selected = StoreLogic.instance.getLocalAutoBuySetByType(REFRESH_SHOP).isOpenAutoBuy;
     this.fitList(isMarket);
     this.updateItemList(fade);
-    if (gui.m_typeList.numItems) gui.m_typeList.scrollToView(position, true);
+    this.showTab(position);
     this.updateTopMoney();
     this.updateTime();
     if (!isHuaShan) mmodule.hideModule(ModuleName.StoreHuaShanModule);
     else if (fade) mmodule.showGuiModule(ModuleName.StoreHuaShanModule);
+  }
+
+  /** The tabs in view begin with a whole one. */
+  private showTab(position: number): void {
+    const { m_typeList } = this.guiComp;
+    if (!m_typeList.numItems) return;
+    const first = Math.round(m_typeList.scrollPane!.posX / TAB_WIDTH);
+    m_typeList.scrollToView(clamp(first, position - WHOLE_TABS + 1, position), true, true);
   }
 
   /** Makes room for the market's bar. */

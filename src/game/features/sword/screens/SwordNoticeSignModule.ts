@@ -1,6 +1,6 @@
-import { fClass, FViewBinder, mmodule, mtime, type OpenData } from '#src/framework';
+import { fClass, FViewBinder, mmodule, type OpenData } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
-import { muser } from '#src/game/player/UserData';
+import { lastTimes } from '#src/game/player/lastTimes';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { SwordNoticeUIGui } from '#src/gen/gui/Sword';
 import { mstorageKeyConst, mswordConst } from '../SwordConst';
@@ -43,7 +43,7 @@ class SwordNoticeSignBinder extends FViewBinder<SwordNoticeSignModule> {
   override beforeShow(): void {
     const { m_showType, m_richTipContent } = this.guiComp;
     m_showType.selectedIndex = this.moduleData.showType;
-    muser.myData.localStorage?.setItem(this.notice.key, mtime.getTime());
+    lastTimes.note(this.notice.key);
     m_richTipContent.text = this.mLang.NOTICE[this.notice.tip];
     const end = SwordLogic.instance.getSwordScenceInfo()?.[this.notice.end] ?? 0;
     mswordUtil.countDown(this.guiComp.m_richTipTime, end, this.mLang.NOTICE[this.notice.timer]);

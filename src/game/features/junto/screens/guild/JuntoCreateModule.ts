@@ -13,8 +13,6 @@ import { PreNextModel } from '#src/game/widgets/lists/PreNextModel';
 import { JuntoCreateUIGui } from '#src/gen/gui/Junto';
 import { JuntoCfg } from '../../JuntoCfg';
 import { FOUNDING_NAME_MAX, mjuntoConst } from '../../JuntoConst';
-import { mjuntoEvent } from '../../JuntoEvent';
-import { JuntoLogic } from '../../JuntoLogic';
 import { mjuntoProto } from '../../JuntoProto';
 import { mjuntoUIUtil } from '../../JuntoUIUtil';
 import { JuntoPanel, welcomeSample } from '../juntoScreens';
@@ -68,9 +66,6 @@ class JuntoCreateBinder extends FViewBinder<JuntoCreateModule> {
     };
     m_btnSelect.onClick(() => mmodule.showGuiModule(ModuleName.JuntoIconSelectModule, { selCb }));
     m_btnCreate.onClick(this.onClickCreate, this);
-    this.listen(JuntoLogic.instance, mjuntoEvent.MY_JUNTO_UPDATE, () =>
-      mmodule.showGuiModule(ModuleName.JuntoMainModule, { showCallback: () => this.module?.hide() }),
-    );
     followGoods(this, () => this.draw());
   }
 

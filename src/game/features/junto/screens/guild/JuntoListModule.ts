@@ -14,7 +14,7 @@ import { mjuntoEvent } from '../../JuntoEvent';
 import { JuntoLogic } from '../../JuntoLogic';
 import { mjuntoProto } from '../../JuntoProto';
 import { mjuntoUIUtil } from '../../JuntoUIUtil';
-import { JuntoFullScreen, ROW_FADE, showGuildHelp } from '../juntoScreens';
+import { JuntoFullScreen, JuntoPanel, ROW_FADE, showGuildHelp } from '../juntoScreens';
 
 const { CREATE_EVENT, JOIN_EVENT } = mjuntoEvent;
 
@@ -60,10 +60,7 @@ class JuntoListBinder extends FViewBinder<JuntoListModule> {
     });
     this.listen(junto, JOIN_EVENT.BEINVITE_LIST_UPDATE, this.drawInvited);
     this.listen(junto, CREATE_EVENT.APPLY_JOIN, () => gui.m_listJunTo.refresh());
-    this.listen(junto, mjuntoEvent.MY_JUNTO_UPDATE, () => {
-      this.module.hide();
-      mmodule.showGuiModule(ModuleName.JuntoMainModule);
-    });
+    this.listen(junto, mjuntoEvent.MY_JUNTO_UPDATE, this.goIn);
   }
 
   override updateLang(): void {
@@ -84,6 +81,15 @@ class JuntoListBinder extends FViewBinder<JuntoListModule> {
     this.drawInvited();
     mjuntoProto.getGangShortListReq();
     mjuntoProto.getBeInviteListReq();
+  }
+
+  /** The player is a member. What was opened from here, such as the invitations, closes too. */
+  private goIn(): void {
+    const { module } = this;
+    const screens = mmodule.getManager().getLayerModule() ?? [];
+    const left = screens.filter(one => one === module || (one instanceof JuntoPanel && one.showIdx > module.showIdx));
+    const showCallback = () => left.forEach(screen => screen.hide());
+    mmodule.showGuiModule(ModuleName.JuntoMainModule, { showCallback });
   }
 
   private drawInvited(): void {

@@ -162,9 +162,11 @@ export class JuntoMainBinder extends FViewBinder<JuntoMainModule> {
     m_lblJuntoId.text = mstring.replaceString(JUNTO_ID, guild.baseInfo.gangId);
   }
 
-  /** The notice opens by itself once a day. */
+  /** The notice opens by itself once a day, if it says anything. */
   private autoPopView(): void {
-    if (mcommonUtil.isShowDailyPop('showNoticeView')) mmodule.showGuiModule(ModuleName.JuntoAnnounCementModule);
+    const notice = JuntoLogic.instance.getMyJuntoInfo()?.baseInfo.notice;
+    if (notice && mcommonUtil.isShowDailyPop('showNoticeView'))
+      mmodule.showGuiModule(ModuleName.JuntoAnnounCementModule);
   }
 
   private onUpdateAchieventDot(): void {
