@@ -26,23 +26,35 @@ test.each([0.1, 0.2, 0.25])(
   },
 );
 
-test.each([0, 0.3, 2.5])(
-  'quick taps on "donate" stop where ingots would be next, with answers %s s late',
-  async late => {
-    const game = await PlayedGame.as('veteran');
-    await game.open('JuntoDonateModule');
-    await game.run(1);
-    const [silver, ingots] = [ITEM_ID.SILVER, ITEM_ID.INGOT].map(id => game.player.count(id));
-    const button = reach(game.find('JuntoDonateModule.m_btnDonate'));
-    game.server.trouble.late = late;
-    for (let i = 0; i < 60; i++) {
-      tapAt(button);
-      await game.run(0.25);
-    }
-    expect(game.player.count(ITEM_ID.SILVER)).toBeLessThan(silver!);
-    expect(game.player.count(ITEM_ID.INGOT)).toBe(ingots);
-    await game.run(0.5);
-    await game.tap('捐献', late + 1);
-    expect(game.player.count(ITEM_ID.INGOT)).toBeLessThan(ingots!);
-  },
-);
+/** Taps one spot again and again until the game asks, as somebody does who goes on with what he began. */
+async function tapUntilAsked(game: PlayedGame, button: string, gap: number, question = 'AlertPropCostModule') {
+  const at = reach(game.find(button));
+  for (let i = 0; i < 100 && !game.screens.includes(question); i++) {
+    tapAt(at);
+    await game.run(gap);
+  }
+  // The question stays however long the taps go on.
+  for (let i = 0; i < 4; i++) {
+    tapAt(at);
+    await game.run(gap);
+  }
+  expect(game.screens).toContain(question);
+}
+
+test.each([
+  [0.25, 0],
+  [0.5, 0.3],
+  [0.9, 0.3],
+  [0.9, 2.5],
+])('taps on "donate" every %s s stop where ingots would be next, with answers %s s late', async (gap, late) => {
+  const game = await PlayedGame.as('veteran');
+  await game.open('JuntoDonateModule');
+  await game.run(1);
+  const [silver, ingots] = [ITEM_ID.SILVER, ITEM_ID.INGOT].map(id => game.player.count(id));
+  game.server.trouble.late = late;
+  await tapUntilAsked(game, 'JuntoDonateModule.m_btnDonate', gap);
+  expect(game.player.count(ITEM_ID.SILVER)).toBeLessThan(silver!);
+  expect(game.player.count(ITEM_ID.INGOT)).toBe(ingots);
+  await game.tap('确定', late + 1);
+  expect(game.player.count(ITEM_ID.INGOT)).toBeLessThan(ingots!);
+});

@@ -38,8 +38,10 @@ export const entries = [
   picture('ActivityBannerModule'),
   picture('ActivityBannerModule open', { steps: ['ActivityBannerModule', 'ActivityBannerModule.m_btnOpen'] }),
   picture('ActivityPushModule', { arrange: offerBags }),
-  picture('ActivityAlertModule', { data: { num: 30 } }),
-  picture('ActivityRechargeModule', { data: { activityId: 1011, uniqueId: 3, itemId: 3019901, num: 6 } }),
+  picture('ActivityAlertModule', { data: { num: 30, what: '终身卡' } }),
+  picture('ActivityRechargeModule', {
+    data: { activityId: 1011, uniqueId: 3, itemId: 3019901, num: 6, payMoney() {} },
+  }),
   picture('FirstChargeMainUIModule'),
   picture('FirstChargeMainUIModule paid', {
     arrange: pay,

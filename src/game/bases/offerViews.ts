@@ -26,6 +26,10 @@ type Holder = Parameters<typeof mspriteUtil.setSpriteFrameFromPkg>[2] & UiObject
 export const yuanOf = ({ RechargeID }: { RechargeID: number }): number =>
   CommonCfg.getAccRechargeCfg(RechargeID)?.RechargeAmount ?? 0;
 
+/** What the payment service calls it. */
+export const productOf = ({ RechargeID }: { RechargeID: number }): string =>
+  CommonCfg.getAccRechargeCfg(RechargeID)?.RechargeDescribtion ?? '';
+
 export const yuanText = (yuan: number): string =>
   mstring.replaceString(mlang.text('ACTIVITY').PAY_RMB_NUM, mstring.numFormat(yuan));
 

@@ -28,12 +28,21 @@ type Args<Id extends PacketId> =
       ? [fields?: Request<Id>]
       : [fields: Request<Id>];
 
+/** A request that spends, claims, fights or changes something. */
+export interface Deed {
+  packetId: PacketId;
+  /** Its fields, to be compared. */
+  asked: string;
+}
+
 /** The client's one connection to the game server. A connection lost by an error is tried again up to three times. */
 @fSingle
 @fClass('GameProxy')
 export class GameProxy extends FSingleBase {
   /** In the background a lost connection is only reported. */
   isBackGround: () => boolean = () => false;
+  /** Whether a deed may leave now. Whoever holds it back sends it later with `send`, or drops it. */
+  admits: (deed: Deed, send: () => void) => boolean = () => true;
 
   private readonly open = new OpenRequests();
   /** The fields of the last of each request that only asks. */
@@ -69,12 +78,19 @@ export class GameProxy extends FSingleBase {
     return this.transmit(packetId, fields, ONE_AT_A_TIME.has(packetId));
   }
 
-  private static transmit<Id extends PacketId>(packetId: Id, fields: Args<Id>[0], isForAll: boolean): boolean {
+  private static transmit<Id extends PacketId>(
+    packetId: Id,
+    fields: Args<Id>[0],
+    isForAll: boolean,
+    isAdmitted = !ANSWERS_TO[packetId],
+  ): boolean {
     const proxy = this.instance;
     if (!proxy.client?.isConnected) {
       logger.log('will not send msg!!!', packetId, withoutSecrets(fields));
       return false;
     }
+    const send = () => void this.transmit(packetId, fields, isForAll, true);
+    if (!isAdmitted && !proxy.admits({ packetId, asked: JSON.stringify(fields ?? null) }, send)) return false;
     const message = StoreManager.new(GameProtobufMessage);
     message.setMessage(packetId, fields);
     if (packetId in ANSWERS_TO) proxy.lostAnswers = false;

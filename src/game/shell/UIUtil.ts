@@ -1,6 +1,6 @@
 import { GameLayer, mlang, mmodule, type ModuleShowData, mtrace, mview, type OpenData } from '#src/framework';
 import { TipsMaskGui } from '#src/gen/gui/Common';
-import type { UiComponent, UiObject } from '#src/uikit';
+import { type UiComponent, type UiObject, uiTouch } from '#src/uikit';
 import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { mglobal } from '#src/game/config/GlobalData';
 import { CommonCfg } from '#src/game/config/CommonCfg';
@@ -126,6 +126,12 @@ export const muiUtil = {
   popCenterNodeMiddle(node: UiObject, height: number): void {
     node.height = height;
     node.center(true);
+  },
+
+  /** The same for a question: the button that agrees doesn't come under the finger, which may tap once more. */
+  placeQuestion(node: UiObject, yes: UiObject, height = node.height): void {
+    muiUtil.popCenterNodeMiddle(node, height);
+    node.y += uiTouch.wayOffFinger(yes);
   },
 
   showVideo: (

@@ -437,7 +437,7 @@ export class UiObject extends Emitter implements NodeOwner {
     return this.has(UI_EVENT.CLICK) || this.has(UI_EVENT.TOUCH_BEGIN) || this.draggable;
   }
 
-  /** What a tap on it pays with, or answers. When that changes, the next tap goes nowhere for a moment. */
+  /** The question that a tap on it answers. When that changes, the next tap goes nowhere for a moment. */
   set stake(value: string | number) {
     if (this.#stake !== undefined && value !== this.#stake) uiTouch.changed(this, true);
     this.#stake = value;

@@ -57,6 +57,11 @@ class UiTouch implements TouchProcessor {
   /** The last click on a button, and what that said then. */
   clicked: { event: UiEvent; button: UiObject; words: string; time: number } | null = null;
 
+  /** For how many seconds, when the last touch began, no other had and nothing under it had changed. */
+  rest = Infinity;
+  /** When the last touch began, also one that was turned away. */
+  private begunAt = -Infinity;
+
   private fingers = new Map<number, Finger>();
   private drag: Drag | null = null;
   /** The last touch that was not turned away, with what lay under it. */
@@ -102,9 +107,26 @@ class UiTouch implements TouchProcessor {
     });
   }
 
+  private restAt(hit: Hit): number {
+    const under = [...(this.last?.path ?? []), ...pathOf(ownerOf(hit))];
+    const changes = under.map(object => this.changes.get(object)?.time ?? -Infinity);
+    const rest = engine.frame.seenTime - Math.max(this.begunAt, ...changes);
+    this.begunAt = engine.frame.seenTime;
+    return rest;
+  }
+
   /** Whether it lay under the last touch. */
   wasTouched(object: UiObject): boolean {
     return !!this.last?.path.includes(object);
+  }
+
+  /** How far down an object would have to lie for a tap that repeats the last one not to meet it; 0 where none does. */
+  wayOffFinger(object: UiObject): number {
+    if (!this.last) return 0;
+    const { x, y } = this.last;
+    const [from, to] = [object.localToGlobal(0, 0), object.localToGlobal(object.width, object.height)];
+    const isNear = x > from.x - SPOT && x < to.x + SPOT && y > from.y - SPOT && y < to.y + SPOT;
+    return isNear ? y + SPOT - from.y : 0;
   }
 
   /** Whether letting this touch go may still be a click. */
@@ -146,6 +168,7 @@ class UiTouch implements TouchProcessor {
   reset(): void {
     this.root = null;
     this.last = this.refused = this.clicked = null;
+    this.begunAt = -Infinity;
     this.draggingPane = null;
     this.onBegin = null;
     this.drag = null;
@@ -163,6 +186,7 @@ class UiTouch implements TouchProcessor {
     const under = hit instanceof SceneNode || !hit ? root : hit;
     const event = new UiEvent(EVENTS[type], under, touch.id, touch.x, y);
     if (type !== 'touchstart') return this.goOn(type, touch, event);
+    if (touch.id !== REPLAY_ID) this.rest = this.restAt(hit);
     const fresh = touch.id === REPLAY_ID ? [] : this.newAt(touch.x, y, hit);
     this.refused = fresh.length ? touch : null;
     for (const object of fresh) this.changes.get(object)!.time = engine.frame.seenTime; // only a pause ends it

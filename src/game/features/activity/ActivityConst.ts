@@ -153,7 +153,8 @@ export interface OfferData {
 declare module '#src/framework/screen/ScreenData' {
   interface ScreenData {
     ActivityEnterModule: { fromModule?: string };
-    ActivityAlertModule: { num: number; payCallback?: () => void };
+    /** `what` costs `num` yuan. */
+    ActivityAlertModule: { num: number; what: string; payCallback?: () => void };
     /** With `jump` it opens on the page `index`. */
     ActivitySpecialMallModule: OfferData & { jump?: boolean; index?: number };
     ActGiftOpenServerModule: { activityId: number; dataCfg: { Banner: List<string> } };
@@ -164,7 +165,8 @@ declare module '#src/framework/screen/ScreenData' {
     ActivityGoldShopModule: OfferData;
     ActCycleGiftModule: OfferData;
     ActivityCycleGiftTipModule: { activityId: number; itemData: { cfg: PackRow; data: { giftId: number } } };
-    ActivityRechargeModule: { activityId: number; uniqueId: number; itemId: number; num: number };
+    /** `payMoney` runs where the player keeps his cards. */
+    ActivityRechargeModule: { activityId: number; uniqueId: number; itemId: number; num: number; payMoney: () => void };
     ActivityJuntoTopTenModule: { activityId: number };
     ActivityGreatWayModule: OfferData;
     FirstChargeMainUIModule: OfferData;

@@ -15,6 +15,7 @@ import { DayDataUpLogic } from '#src/game/shell/day/DayDataUpLogic';
 import { POPUP_ZINDEX } from '#src/game/shell/alerts/PopupLogic';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mthinkUtil } from '#src/game/shell/analytics/ThinkUtil';
+import { TapRun } from '#src/game/shell/TapRun';
 import { mcommonUtil } from '#src/game/widgets/CommonUtil';
 import { mbagConst } from '#src/game/features/bag/BagConst';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
@@ -184,13 +185,24 @@ export class ActivityLogic extends FSingleBase {
     mthinkUtil.activityShow(view.activityId, view.uniqueId, view.fromModule === ModuleName.MainSceneModule ? 0 : 1);
   }
 
-  /** Starts a purchase for real money; `price` is in yuan. A player with enough recharge cards is offered those first. */
-  payOrder(activityId: number, uniqueId: number, price: number): void {
+  /**
+   * Starts a purchase for real money; `price` is in yuan. A player with enough recharge cards is offered those first.
+   * `hasAgreed`: to this thing at this price, in the dialog that has just closed.
+   */
+  payOrder(activityId: number, uniqueId: number, price: number, what: string, hasAgreed = false): void {
     const itemId = mbagConst.RECHARGE_CARD;
     const num = price * (Number(ItemCfg.getItemCfgById(itemId)?.Param1) || 1);
+    const payMoney = () => this.payMoney(activityId, uniqueId, price, what, hasAgreed);
     if (num >= 0 && BagLogic.instance.getItemNumById(itemId) >= num)
-      mmodule.showGuiModule(ModuleName.ActivityRechargeModule, { activityId, uniqueId, itemId, num });
-    else mactivityProto.activityToPayOrderReq(activityId, uniqueId);
+      mmodule.showGuiModule(ModuleName.ActivityRechargeModule, { activityId, uniqueId, itemId, num, payMoney });
+    else payMoney();
+  }
+
+  /** Nothing but this question stands between a tap and the player's money. */
+  private payMoney(activityId: number, uniqueId: number, num: number, what: string, hasAgreed: boolean): void {
+    const payCallback = () => mactivityProto.activityToPayOrderReq(activityId, uniqueId);
+    if (hasAgreed && !TapRun.instance.isRepeated) payCallback();
+    else mmodule.showGuiModule(ModuleName.ActivityAlertModule, { num, what, payCallback });
   }
 
   // ---- gifts that are offered for a while ----

@@ -39,16 +39,22 @@ const CARD = mbagConst.RECHARGE_CARD;
 const HUB = 'ActivityEnterModule';
 const [GOLD_SHOP, CYCLE, MALL] = ['ActivityGoldShopModule', 'ActCycleGiftModule', 'ActivitySpecialMallModule'];
 
+/** Agrees to a price in money. */
+const YES = 'ActivityAlertModule.m_btnYes';
+
 const ingots = (game: PlayedGame) => game.player.count(ITEM_ID.INGOT);
 const withoutCards = () =>
   PlayedGame.as('veteran', player => player.spend([{ itemId: CARD, num: player.count(CARD) }]));
 
-/** Opens a screen from the town, taps, and tells how many of the item that brought. */
+/** Opens a screen from the town, taps, agrees to what that costs, and tells how many of the item that brought. */
 async function gain(game: PlayedGame, itemId: number, screen: string, ...taps: string[]): Promise<number> {
   await game.arrive();
   const before = game.player.count(itemId);
   await game.open(screen);
-  for (const tap of taps) await game.tap(tap.startsWith('.') ? screen + tap : tap);
+  for (const tap of taps) {
+    await game.tap(tap.startsWith('.') ? screen + tap : tap);
+    if (game.screens.includes('ActivityAlertModule')) await game.tap(YES);
+  }
   return game.player.count(itemId) - before;
 }
 
@@ -160,7 +166,7 @@ test('whoever comes for ingots finds a page that still sells for money', async (
       return (tab as ActivSpeciaItemGui).m_isSelect.selectedPage === 'yes';
     });
   await game.open(MALL);
-  await game.tap('一键全买');
+  for (const tap of ['一键全买', YES]) await game.tap(tap);
   await game.dismiss('PropModule', 'VipTipsModule');
   mmodule.hideModule(MALL);
   await game.run(1);
@@ -174,7 +180,7 @@ test('whoever comes for ingots finds a page that still sells for money', async (
     [107, 2],
   ] as const) {
     for (let i = 0; i < times; i++) {
-      ActivityLogic.instance.payOrder(sale.id, giftId, 1);
+      ActivityLogic.instance.payOrder(sale.id, giftId, 1, '', true);
       await game.run(1);
     }
   }
@@ -208,7 +214,7 @@ test('a day of all specials counts for the next reward while one waits', async (
   });
   await game.open(MALL);
   const count = () => game.texts(`${MALL}.m_xjLabel`).join();
-  await game.tap('一键全买');
+  for (const tap of ['一键全买', YES]) await game.tap(tap);
   await game.dismiss('PropModule', 'VipTipsModule');
   await game.tap(`${MALL}.m_compItem`);
   await game.dismiss('PropModule');
@@ -265,7 +271,7 @@ test('a bag is bought with recharge cards and leaves the list', async () => {
     player.give([{ itemId: CARD, num: 1 }]);
     pushGifts.of(player).until[101] = player.game.clock.now() + 3_600_000;
   });
-  expect(await gain(game, CARD, 'ActivityPushModule', '1元', '确定', '用卡')).toBe(-1);
+  expect(await gain(game, CARD, 'ActivityPushModule', '1元', '用卡')).toBe(-1);
   expect(ActivityLogic.instance.getAllPushGifts()).toEqual([]);
 });
 
@@ -350,7 +356,7 @@ test('a second tap while a payment is under way pays nothing more', async () => 
   const game = await withoutCards();
   await game.open(GOLD_SHOP);
   game.server.trouble.late = 2.5;
-  for (let i = 0; i < 2; i++) await game.tap(`${GOLD_SHOP}.m_listGoldItem.0`, 0.2);
+  for (let i = 0; i < 2; i++) for (const tap of [`${GOLD_SHOP}.m_listGoldItem.0`, YES]) await game.tap(tap, 0.2);
   await game.shown('PropModule');
   expect(recharges.of(game.player).total).toBe(1);
 });

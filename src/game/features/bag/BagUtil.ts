@@ -2,11 +2,14 @@ import { mlang, mstring } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import type { ItemNum } from '#src/game/config/ItemNum';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { TapRun } from '#src/game/shell/TapRun';
 import { BagLogic } from './BagLogic';
 import { ItemCfg } from './ItemCfg';
 
 export interface CostRequest {
   itemArray: readonly ItemNum[];
+  /** What is bought, where the button that was tapped doesn't name it. */
+  what?: string;
   /** Sends the caller's own request; the server takes the costs. */
   succCb: () => void;
   /** In place of the shortage toast. */
@@ -20,16 +23,17 @@ export const mbagUtil = {
   },
 
   /** One amount, as the tables write it. */
-  pay([itemId = 0, num = 0]: readonly number[], succCb: () => void): void {
-    mbagUtil.costOrConvert({ itemArray: [{ itemId, num }], succCb });
+  pay([itemId = 0, num = 0]: readonly number[], succCb: () => void, what?: string): void {
+    mbagUtil.costOrConvert({ itemArray: [{ itemId, num }], succCb, what });
   },
 
   /** Where only ingots are short, spare ingots are converted first and `succCb` runs after the server's reply. */
-  costOrConvert({ itemArray, succCb, failCb }: CostRequest): void {
+  costOrConvert({ itemArray, what, succCb, failCb }: CostRequest): void {
     const bag = BagLogic.instance;
+    const buy = () => TapRun.instance.buy({ cost: itemArray, what }, succCb);
     const [short, ...others] = itemArray.filter(({ itemId, num }) => bag.getItemNumById(itemId) < num);
-    if (!short) succCb();
-    else if (short.itemId === ITEM_ID.INGOT && !others.length) mbagUtil.showIngotConvert(short.num, succCb);
+    if (!short) buy();
+    else if (short.itemId === ITEM_ID.INGOT && !others.length) mbagUtil.showIngotConvert(short.num, buy);
     else if (failCb) failCb();
     else {
       const name = ItemCfg.getItemCfgById(short.itemId)?.ItemName;

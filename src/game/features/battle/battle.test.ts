@@ -133,6 +133,8 @@ test.each([
   logic.setSkip(true);
   await game.run(3);
   expect(game.screens.filter(name => /Battle|Animation/.test(name))).toEqual([ModuleName.BattleModule, screen]);
+  const rounds = logic.fightInfo!.processList.at(-1)!.roundList.length;
+  expect(game.texts('BattleModule.m_lblRound')).toEqual([`第${rounds}回合`]);
 });
 
 test('the countdown starts the next fight', async () => {

@@ -213,7 +213,8 @@ test('donations run through both kinds and fill the coffers; the hall rises and 
   await toMap(game);
   const [coins, ingots, merit] = [ITEM_ID.SILVER, ITEM_ID.INGOT, ITEM_ID.JUNTO_DONATE].map(count);
   await game.tap(`${MAP}.m_layer2.m_btnGold`);
-  for (let i = 0; i < 6; i++) await game.tap('捐献');
+  // The fourth would be the first to cost ingots, so it asks.
+  for (const caption of ['捐献', '捐献', '捐献', '捐献', '确定', '捐献', '捐献']) await game.tap(caption);
   expect([ITEM_ID.SILVER, ITEM_ID.INGOT, ITEM_ID.JUNTO_DONATE].map(count)).toEqual([
     coins! - 15_000,
     ingots! - 120,

@@ -203,7 +203,7 @@ test('an old friend takes no gifts, but exchanges and sells', async () => {
   await game.tap('兑换(0/5)');
   expect([game.player.count(3140001), game.toasts.at(-1)]).toEqual([buns - 5, '今日兑换次数已达上限']);
   await tapPlace(game, BACK);
-  expect(game.texts(CHAT)).toContain('3/3');
+  expect(game.texts(CHAT)).toContain('0/3');
 
   await game.tap('看看有什么卖');
   await game.tap('StoreMainModule.m_itemList.0');
@@ -229,7 +229,7 @@ test.each([true, false])('one tap fills the exchange with the plainest goods (bl
 
 test.each([
   [SUGAR, '送点东西', 'WorldGiftModule.m_view', '今日已送10/10', '今日已送0/10'],
-  [DEBTOR, `${CHAT}.m_btnFavor`, 'WorldNpcDailyGiftUIModule.m_richTip', '3/3', '0/3'],
+  [DEBTOR, `${CHAT}.m_btnFavor`, 'WorldNpcDailyGiftUIModule.m_richTip', '0/3', '3/3'],
   [DEBTOR, '看看有什么卖', 'StoreMainModule.m_itemList.2', '限购0/1', '限购1/1'],
 ])(
   "of %i, '%s' counts anew when the day begins, also on the open screen",

@@ -225,6 +225,7 @@ test('a title holds the moral value up until it is reset, and its reward is not 
   expect(game.data.RoleTitleChangeModule).toMatchObject({ oldLevel: 0, itemList: [] });
   await tapBeside(game);
   setAmount(player, MORAL, 10);
+  await game.run(2);
   await game.tap('晋升');
   expect(game.toasts).toContain('道德值还不够');
 });

@@ -309,6 +309,9 @@ test('the cost dialog answers only through its buttons', async () => {
     `<color=#FFFFFF>${owned}</c>`,
     `<color=#ff5555>${owned}</c>`,
   ]);
+  game.player.give(silver(1));
+  await game.run(0.1);
+  expect(game.find('AlertPropCostModule.m_listPropCost.1.m_content').text).toBe(`<color=#FFFFFF>${owned + 1}</c>`);
   await game.arrive();
   for (const button of ['取消', '确定']) {
     await ask();

@@ -106,7 +106,7 @@ test.each([
   expect(game.screens.at(-1)).toBe(panel);
 });
 
-test('each restock costs more, up to the limit', async () => {
+test('each restock costs more, up to the limit, and the open question follows a new day', async () => {
   const game = await PlayedGame.as('veteran');
   await game.open(ModuleName.StoreMainModule, { storeType: 1, storeId: 3 });
   for (const price of [50, 100]) {
@@ -119,6 +119,9 @@ test('each restock costs more, up to the limit', async () => {
   await game.tap('补货');
   await game.tap('确定');
   expect(game.toasts).toEqual(['今天补不动了，明天再来']);
+  await game.skip(DAY);
+  await game.run(1);
+  expect(game.texts('StoreTipModule')).toEqual(expect.arrayContaining(['50', '2']));
 });
 
 test('the market refreshes for free, then for ingots, and recovers while the player is in the town', async () => {
@@ -130,7 +133,7 @@ test('the market refreshes for free, then for ingots, and recovers while the pla
   await game.tap('确定');
   for (let i = 0; i < 4; i++) await game.tap('刷新');
   expect(game.player.count(INGOT)).toBe(ingots);
-  await game.tap('刷新');
+  for (const caption of ['刷新', '确定']) await game.tap(caption);
   expect([game.player.count(INGOT), game.texts(`${SCREEN}.m_refreshNum`)]).toEqual([ingots - 20, ['今日可刷:19/20']]);
 
   await game.arrive();
@@ -175,6 +178,15 @@ test('quick buy offers what is left of the stock, and can be switched off for th
   await game.skip(DAY);
   await game.run(1);
   expect(offer()).toBe(true);
+  const limit = () => game.texts('StoreFastBuyModule.m_lblLimitTip').join();
+  await game.run(1);
+  const stock = limit();
+  mstoreProto.pay(StoreLogic.instance.getShopItemInfo(1, TICKET)!.ShopID, 4);
+  await game.run(1);
+  expect(limit()).not.toBe(stock);
+  await game.skip(DAY);
+  await game.run(1);
+  expect(limit()).toBe(stock);
 });
 
 test("a maze merchant's goods come with the reply, and are bought through the opener", async () => {

@@ -121,6 +121,7 @@ test('sweeps are free, then bought, then used up until the next day', async () =
   const offer = () => rowOf(game, 12).m_wipeState.selectedPage;
   const sweep = async (caption: string) => {
     await game.tap(caption);
+    if (game.screens.includes('AlertPropCostModule')) await game.tap('确定'); // the first that costs something
     await game.shown('PropModule');
     await closeTop(game);
   };

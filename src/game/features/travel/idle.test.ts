@@ -134,6 +134,7 @@ test('quick hang-ups are free once, then cost more each time, and return the nex
   for (const button of ['m_speedUpBtn', 'm_payBtn', 'm_payBtn', 'm_payBtn', 'm_payBtn']) {
     const before = game.player.count(ITEM_ID.INGOT);
     await game.open('SpeedUpModule');
+    await game.run(2); // what follows at once on a free one would ask
     await game.tap(`SpeedUpModule.m_view.${button}`);
     paid.push(before - game.player.count(ITEM_ID.INGOT));
     await game.arrive();
@@ -163,7 +164,8 @@ test('the privilege cards of both popups can be bought, and serve at once', asyn
   onTestFinished(() => isOpen.mockRestore());
   const buy = async (popup: string) => {
     await game.open(popup);
-    await game.tap(`${popup}.m_privilegeItem.m_rechargeBtn`, 2);
+    await game.tap(`${popup}.m_privilegeItem.m_rechargeBtn`);
+    await game.tap('ActivityAlertModule.m_btnYes', 2);
     expect(game.find(`${popup}.m_privilegeItem.m_rechargeBtn`).onStage).toBe(false);
   };
   await buy('SpeedUpModule');

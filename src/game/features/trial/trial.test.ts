@@ -60,6 +60,7 @@ test('sweeps are free, then bought, then used up until the next day', async () =
   const left = [];
   for (const caption of ['免费扫荡', '免费扫荡', '20 扫荡', '20 扫荡', '20 扫荡']) {
     await game.tap(caption);
+    if (game.screens.includes('AlertPropCostModule')) await game.tap('确定'); // the first that costs something
     await game.shown('PropModule');
     await closeTop(game);
     left.push([logic().getFreeWipeLeft(BOSS_2), logic().getBuyWipeLeft(BOSS_2)]);

@@ -42,9 +42,9 @@ function isOnSale(): boolean {
   return !!row && UnlockLogic.instance.isUnlockByCfg(row, true);
 }
 
-function recharge({ PrivilegeID }: Gift, yuan: number | undefined): void {
+function recharge({ PrivilegeID, PrivilegeName }: Gift, yuan: number | undefined): void {
   const activity = ActivityLogic.instance.getActivityInfoByBusinessId(ACTIVITY_603);
-  if (isOnSale() && activity && yuan) ActivityLogic.instance.payOrder(activity.id, PrivilegeID, yuan);
+  if (isOnSale() && activity && yuan) ActivityLogic.instance.payOrder(activity.id, PrivilegeID, yuan, PrivilegeName);
 }
 
 /** A player who is short of ingots is offered a recharge; `goRecharge` gets the gold shop's activity. */

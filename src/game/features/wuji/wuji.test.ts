@@ -166,6 +166,7 @@ test('quick wins are free, then bought, then used up until the next day', async 
   for (let i = 0; i < 5; i++) {
     states.push(logic().getQuickWinsStateAndPrice().join());
     await game.tap(`${QUICK}.m_btnQuickWins`);
+    if (game.screens.includes('AlertPropCostModule')) await game.tap('确定'); // the first that costs something
     await game.shown('PropModule');
     await closeTop(game);
   }

@@ -74,11 +74,11 @@ class AlertBinder extends FViewBinder<AlertModule> {
 
   /** Fits the dialog's height to its message. */
   private fit({ isItmeBool, isCheckDayTip }: AlertData): void {
-    const { m_richCtx, m_numBg, m_centerNode } = this.guiComp;
+    const { m_richCtx, m_numBg, m_centerNode, m_btnYes } = this.guiComp;
     const end = HEIGHT.TOP + m_richCtx.height;
     const goods = isItmeBool ? HEIGHT.GOODS_GAP + HEIGHT.GOODS : 0;
     const dayTip = isCheckDayTip === undefined ? 0 : HEIGHT.DAY_TIP;
-    muiUtil.popCenterNodeMiddle(m_centerNode, end + goods + dayTip + HEIGHT.BUTTONS);
+    muiUtil.placeQuestion(m_centerNode, m_btnYes, end + goods + dayTip + HEIGHT.BUTTONS);
     m_numBg.y = m_centerNode.y + end + HEIGHT.GOODS_GAP;
   }
 }

@@ -1,6 +1,5 @@
 import { countDown, daysOrClock, fClass, FViewBinder, mmodule, type OpenData } from '#src/framework';
 import type { Row } from '#src/game/config/GameCfg';
-import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { followGoods } from '#src/game/features/bag/followGoods';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
@@ -17,11 +16,6 @@ import { ActiviyEvent } from '../ActiviyEvent';
 import { drawFestivalPack, type FestivalPack, festivalPacks, festivalEnd } from './festivalPacks';
 import { iconUrl, showDailyBox, showIcon, showPicture } from '#src/game/bases/offerViews';
 import { setRed } from '#src/game/widgets/setRed';
-import { mbagUtil } from '#src/game/features/bag/BagUtil';
-
-function withIngots(num: number, buy: () => void): void {
-  mbagUtil.costOrConvert({ itemArray: [{ itemId: ITEM_ID.INGOT, num }], succCb: buy });
-}
 
 /** All opening sales, laid over the mall, which closes it. */
 @fClass('ActGiftOpenServerModule')
@@ -102,7 +96,7 @@ class ActGiftOpenServerBinder extends FViewBinder<ActGiftOpenServerModule> {
   }
 
   private giftItemRender(pack: FestivalPack, cell: ActivityGiftOpenServerItemGui): void {
-    drawFestivalPack(cell, this.activityId, pack, withIngots);
+    drawFestivalPack(cell, this.activityId, pack);
     showPicture(cell.m_loaderRecommend, pack.row.Mark);
   }
 }

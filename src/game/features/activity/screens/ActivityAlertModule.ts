@@ -1,5 +1,6 @@
-import { fClass, FViewBinder, type OpenData } from '#src/framework';
+import { fClass, FViewBinder, mlang, mstring, type OpenData } from '#src/framework';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
+import { muiUtil } from '#src/game/shell/UIUtil';
 import { ActivityAlertUIGui } from '#src/gen/gui/Activity';
 
 /** Confirms a price in money. */
@@ -21,6 +22,10 @@ class ActivityAlertBinder extends FViewBinder<ActivityAlertModule> {
   }
 
   override update(): void {
-    this.guiComp.m_ingotLabel.text = `￥${this.moduleData.num}`;
+    const { m_centerNode, m_richCtx, m_ingotLabel, m_btnYes } = this.guiComp;
+    const { num, what } = this.moduleData;
+    muiUtil.placeQuestion(m_centerNode, m_btnYes);
+    m_richCtx.text = mstring.replaceString(mlang.text('ACTIVITY').PRICE_OF, what);
+    m_ingotLabel.text = `￥${num}`;
   }
 }

@@ -43,8 +43,8 @@ class ActivityCycleGiftTipBinder extends FViewBinder<ActivityCycleGiftTipModule>
     const { activityId, itemData } = this.moduleData;
     const { cfg, data } = itemData;
     const succCb = () => mactivityProto.payAcitityInfo(activityId, data.giftId);
-    if (cfg.RechargeID) ActivityLogic.instance.payOrder(activityId, data.giftId, yuanOf(cfg));
-    else mbagUtil.costOrConvert({ itemArray: [{ itemId: ITEM_ID.INGOT, num: cfg.Price }], succCb });
+    if (cfg.RechargeID) ActivityLogic.instance.payOrder(activityId, data.giftId, yuanOf(cfg), cfg.GiftName, true);
+    else mbagUtil.costOrConvert({ itemArray: [{ itemId: ITEM_ID.INGOT, num: cfg.Price }], what: cfg.GiftName, succCb });
     this.module.hide();
   }
 }

@@ -12,7 +12,15 @@ import { mactivityProto } from '../ActivityProto';
 import { ActiviyEvent } from '../ActiviyEvent';
 import { fundRows, fundStates } from '../OfferRecords';
 import { ActivityBaseModule, WITH_TOP_BAR } from '#src/game/bases/ActivityBaseModule';
-import { activityOf, iconUrl, showDailyBox, showPicture, yuanOf, yuanText } from '#src/game/bases/offerViews';
+import {
+  activityOf,
+  iconUrl,
+  productOf,
+  showDailyBox,
+  showPicture,
+  yuanOf,
+  yuanText,
+} from '#src/game/bases/offerViews';
 import { setRed } from '#src/game/widgets/setRed';
 import { sideBySide } from '#src/game/widgets/sideBySide';
 import { yesNo } from '#src/game/widgets/yesNo';
@@ -164,6 +172,7 @@ class ActivityFundBinder extends FViewBinder<ActivityFundModule> {
 
   private onClickCZ(): void {
     const [first] = this.steps;
-    if (first && this.activity) ActivityLogic.instance.payOrder(this.activity.id, first.FundId, yuanOf(first));
+    if (first && this.activity)
+      ActivityLogic.instance.payOrder(this.activity.id, first.FundId, yuanOf(first), productOf(first));
   }
 }

@@ -40,8 +40,8 @@ class ActivityGoldShopBinder extends FViewBinder<ActivityGoldShopModule> {
   override addEvents(): void {
     const { ACTIVITY_GOLD_SHOP_INFO, ACTIVITY_GOLD_SHOP_UPDATE } = ActiviyEvent;
     this.guiComp.m_listGoldItem.onClickItem(i => {
-      const { UniqueID, Gear } = this.packs[i]!;
-      if (this.activity) ActivityLogic.instance.payOrder(this.activity.id, UniqueID, Gear);
+      const { UniqueID, Gear, Describtion1 } = this.packs[i]!;
+      if (this.activity) ActivityLogic.instance.payOrder(this.activity.id, UniqueID, Gear, Describtion1);
     });
     this.listen(
       ActivityGoldShopLogic.instance,

@@ -10,7 +10,7 @@ import { ActivityLogic } from '../ActivityLogic';
 import { mactivityProto } from '../ActivityProto';
 import { ActiviyEvent } from '../ActiviyEvent';
 import { WITH_TOP_BAR } from '#src/game/bases/ActivityBaseModule';
-import { activityOf, showDailyBox, showPicture, yuanText } from '#src/game/bases/offerViews';
+import { activityOf, productOf, showDailyBox, showPicture, yuanText } from '#src/game/bases/offerViews';
 import { setRed } from '#src/game/widgets/setRed';
 import { sideBySide } from '#src/game/widgets/sideBySide';
 import { yesNo } from '#src/game/widgets/yesNo';
@@ -99,7 +99,7 @@ class ActivityMonthlyCardBinder extends FViewBinder<ActivityMonthlyCardModule> {
     button.m_price.text = button.m_xfPrice.text = yuanText(row.Gear);
     button.setClick(() => {
       if (status === CLAIMABLE) mactivityProto.onPickMonthCardRewardReq(this.activityId, cardType);
-      else if (isOnSale) ActivityLogic.instance.payOrder(this.activityId, row.UniqueID, row.Gear);
+      else if (isOnSale) ActivityLogic.instance.payOrder(this.activityId, row.UniqueID, row.Gear, productOf(row));
     });
   }
 }

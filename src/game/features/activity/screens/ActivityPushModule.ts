@@ -10,7 +10,7 @@ import type { PushGiftEntry } from '../ActivityConst';
 import { ActivityLogic } from '../ActivityLogic';
 import { ActiviyEvent } from '../ActiviyEvent';
 import { ActivityPanelBaseModule } from '#src/game/bases/ActivityBaseModule';
-import { listRewards, showPicture, yuanOf, yuanText } from '#src/game/bases/offerViews';
+import { listRewards, productOf, showPicture, yuanOf, yuanText } from '#src/game/bases/offerViews';
 
 const rowOf = ({ info, giftInfo }: PushGiftEntry) => info && ActivityCfg.getPopupCfg(info.batch, giftInfo.giftBagId);
 const liveBags = (): PushGiftEntry[] => ActivityLogic.instance.getAllPushGifts(true).filter(rowOf);
@@ -103,12 +103,12 @@ class ActivityPushBinder extends FViewBinder<ActivityPushModule> {
     const bag = this.selected;
     const row = bag && rowOf(bag);
     if (!row) return;
-    const num = yuanOf(row);
+    const [num, what] = [yuanOf(row), productOf(row)];
     this.asked = bag;
     const payCallback = () => {
       if (this.bags.length === 1) this.module.hide();
-      ActivityLogic.instance.payOrder(bag.info!.id, bag.giftInfo.giftBagId, num);
+      ActivityLogic.instance.payOrder(bag.info!.id, bag.giftInfo.giftBagId, num, what, true);
     };
-    mmodule.showGuiModule(ModuleName.ActivityAlertModule, { num, payCallback });
+    mmodule.showGuiModule(ModuleName.ActivityAlertModule, { num, what, payCallback });
   }
 }

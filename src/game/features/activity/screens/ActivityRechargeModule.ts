@@ -1,5 +1,7 @@
 import { fClass, FViewBinder, mstring, type OpenData } from '#src/framework';
+import { followGoods } from '#src/game/features/bag/followGoods';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
+import { mbagUtil } from '#src/game/features/bag/BagUtil';
 import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { ActivityRechargeUIGui } from '#src/gen/gui/Activity';
@@ -17,13 +19,15 @@ export class ActivityRechargeModule extends CompPanelUIBase<ActivityRechargeUIGu
 @fClass('ActivityRechargeBinder')
 class ActivityRechargeBinder extends FViewBinder<ActivityRechargeModule> {
   override addEvents(): void {
+    followGoods(this, () => this.update());
     this.guiComp.m_playBtn.onClick(() => {
       const { activityId, uniqueId, itemId, num } = this.moduleData;
-      mactivityProto.activityToPayOrderByRechargeCardReq(activityId, uniqueId, itemId, num);
+      const succCb = () => mactivityProto.activityToPayOrderByRechargeCardReq(activityId, uniqueId, itemId, num);
+      mbagUtil.costOrConvert({ itemArray: [{ itemId, num }], succCb });
       this.module.hide();
     });
     this.guiComp.m_rechargeBtn.onClick(() => {
-      mactivityProto.activityToPayOrderReq(this.moduleData.activityId, this.moduleData.uniqueId);
+      this.moduleData.payMoney();
       this.module.hide();
     });
   }

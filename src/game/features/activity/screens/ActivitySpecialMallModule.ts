@@ -3,10 +3,8 @@ import { BundleName } from '#src/game/config/BundleName';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import type { Row } from '#src/game/config/GameCfg';
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
-import { ITEM_ID } from '#src/game/config/ItemId';
 import { toItemNums } from '#src/game/config/ItemNum';
 import { ModuleName } from '#src/game/config/ModuleName';
-import { mbagUtil } from '#src/game/features/bag/BagUtil';
 import { followGoods } from '#src/game/features/bag/followGoods';
 import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFullUIBase';
 import { DayDataUpLogic } from '#src/game/shell/day/DayDataUpLogic';
@@ -71,8 +69,6 @@ function firstSelling(pages: readonly Page[]): number {
       : festivalPacks(page.activity).some(({ row, remaining }) => row.RechargeID && remaining > 0);
   return Math.max(pages.findIndex(sells), 0);
 }
-const withIngots = (num: number, succCb: () => void): void =>
-  mbagUtil.costOrConvert({ itemArray: [{ itemId: ITEM_ID.INGOT, num }], succCb });
 
 /** The day's specials, and a page for each opening sale. */
 @fClass('ActivitySpecialMallModule')
@@ -232,7 +228,7 @@ class ActivitySpecialMallBinder extends FViewBinder<ActivitySpecialMallModule> {
   private buyAll(): void {
     const bundle = this.specials.at(-1);
     if (this.guiComp.m_compBtn.m_isAsh.selectedPage === 'yes') mpopupUtil.toast('请单独购买剩余礼包');
-    else if (bundle) ActivityLogic.instance.payOrder(this.activityId, bundle.AccID, yuanOf(bundle));
+    else if (bundle) ActivityLogic.instance.payOrder(this.activityId, bundle.AccID, yuanOf(bundle), bundle.GiftName);
   }
 
   private onClickStreak(): void {
@@ -254,7 +250,7 @@ class ActivitySpecialMallBinder extends FViewBinder<ActivitySpecialMallModule> {
   private onMsList(index: number, cell: ActivityGiftOpenServerItemGui): void {
     const pack = this.packs[index];
     const special = this.specials[index + 1];
-    if (pack) drawFestivalPack(cell, this.activityId, pack, withIngots);
+    if (pack) drawFestivalPack(cell, this.activityId, pack);
     else if (special) drawPack(cell, special, isBought(special), () => this.buySpecial(special));
     cell.m_richLimitNum.visible = !!pack?.remaining;
     showIcon(cell.m_loaderRecommend, (pack?.row ?? special)?.Mark);

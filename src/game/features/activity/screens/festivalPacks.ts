@@ -1,5 +1,7 @@
 import { mlang, mstring } from '#src/framework';
 import type { Row } from '#src/game/config/GameCfg';
+import { ITEM_ID } from '#src/game/config/ItemId';
+import { mbagUtil } from '#src/game/features/bag/BagUtil';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import type { ActivityGiftOpenServerItemGui } from '#src/gen/gui/Activity';
 import type { ActivityInfo } from '#src/gen/messages';
@@ -47,18 +49,19 @@ export function drawPack(cell: ActivityGiftOpenServerItemGui, pack: PackRow, isS
   listRewards(cell.m_listProp, pack.ChargedGift, false);
 }
 
-/** `withIngots` calls back once the player has the price. */
 export function drawFestivalPack(
   cell: ActivityGiftOpenServerItemGui,
   activityId: number,
   { row, remaining }: FestivalPack,
-  withIngots: (num: number, buy: () => void) => void,
 ): void {
   const { BUY_LIMIT, BUY_LIMIT_LESS } = mlang.text('ACTIVITY');
   cell.m_richLimitNum.text = mstring.replaceString(BUY_LIMIT, remaining);
   drawPack(cell, row, remaining <= 0, () => {
     if (remaining <= 0) mpopupUtil.toast(BUY_LIMIT_LESS);
-    else if (row.RechargeID) ActivityLogic.instance.payOrder(activityId, row.GiftID, yuanOf(row));
-    else withIngots(row.Price, () => mactivityProto.toActivityBuyItemReq(activityId, row.GiftID));
+    else if (row.RechargeID) ActivityLogic.instance.payOrder(activityId, row.GiftID, yuanOf(row), row.GiftName);
+    else {
+      const succCb = () => mactivityProto.toActivityBuyItemReq(activityId, row.GiftID);
+      mbagUtil.costOrConvert({ itemArray: [{ itemId: ITEM_ID.INGOT, num: row.Price }], what: row.GiftName, succCb });
+    }
   });
 }

@@ -4,8 +4,9 @@ import { PkgBundleName } from '#src/game/config/PkgBundleName';
 import { MailCfg } from '#src/game/features/mail/MailCfg';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
-import { CompRankRewardsGui, type CompRewardItemGui } from '#src/gen/gui/Arena';
+import { CompRankRewardsGui, type CompRewardItemGui, type RewardCellGui } from '#src/gen/gui/Arena';
 import type { ArenaBattleSC } from '#src/gen/messages';
+import type { UiList } from '#src/uikit';
 import { ArenaCfg } from '../ArenaCfg';
 import { marenaConst } from '../ArenaConst';
 import { ArenaLogic } from '../ArenaLogic';
@@ -49,16 +50,14 @@ class CombatRankRewardsBinder extends FViewBinder<CombatRankRewardsModule> {
   private _updateItem(row: CompRewardItemGui, tier: Row<'arena_rank'>, index: number): void {
     const itemsOf = (mailId: number) => MailCfg.getMailCfg(mailId)?.Item ?? [];
     const [win] = tier.WinScore;
-    const [daily] = itemsOf(tier.DayMialID);
-    const season = itemsOf(tier.SeasonMialID);
+    const [daily, ...more] = itemsOf(tier.DayMialID);
     row.m_isMyState.selectedIndex = Number(tier.RankID === this._myRankInfo?.rankId);
     row.m_lblRank.title = String(tier.RankID);
     this._renderScoreItem(row, tier, index < TOP_TIERS);
     if (win) mitemUtil.setItemInfo(row.m_winReward, win[0]!, win[1]);
     if (daily) mitemUtil.setItemInfo(row.m_dailyReward, daily[0]!, daily[1]);
-    row.m_seasonReward.itemRenderer = (i, cell) =>
-      mitemUtil.setItemInfo(cell.m_smalItem, season[i]![0]!, season[i]![1]);
-    row.m_seasonReward.numItems = season.length;
+    fillRewards(row.m_dailyMore, more);
+    fillRewards(row.m_seasonReward, itemsOf(tier.SeasonMialID));
   }
 
   private _renderScoreItem({ m_lblScore }: CompRewardItemGui, tier: Row<'arena_rank'>, isTop: boolean): void {
@@ -67,4 +66,9 @@ class CombatRankRewardsBinder extends FViewBinder<CombatRankRewardsModule> {
     m_lblScore.icon = `ui://${PkgBundleName.Icon}/${icon}`;
     m_lblScore.title = `${isTop ? '  ' : ' '}${score}`;
   }
+}
+
+function fillRewards(list: UiList<RewardCellGui>, items: readonly (readonly [number, number])[]): void {
+  list.itemRenderer = (i, { m_smalItem }) => mitemUtil.setItemInfo(m_smalItem, ...items[i]!);
+  list.numItems = items.length;
 }

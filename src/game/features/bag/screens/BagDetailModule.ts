@@ -117,7 +117,7 @@ class BagDetailBinder extends FViewBinder<BagDetailModule> {
     if (showNum) m_lblName.text = `${this.cfg.ItemName}x${showNum}`;
     m_textNum.text = '购买数量';
     m_limitState.selectedIndex = limit ? 1 : 0;
-    if (limit) m_limit.text = mstring.replaceString(this.mLang.LIMIT_DAILY, limit.min, limit.max);
+    if (limit) m_limit.text = mstring.replaceString(this.mLang.LIMIT_DAILY, limit.max - limit.min, limit.max);
     const startsFull = itemData?.ShopType === mstoreConst.SHOP_TYPE.GANG;
     this.count.reset(startsFull ? payMaxNum : Number(isLeft), payMaxNum);
   }

@@ -9,7 +9,7 @@ import { BattleLogic } from '../BattleLogic';
 /** A buff with this many rounds left lasts until the fight ends. */
 const ENDLESS_ROUNDS = 99;
 
-/** One hero's buffs as they were when it was opened. */
+/** One hero's buffs as they were when it was opened, while the fight goes on: it says in which round. */
 @fClass('BattleBuffHeroInfoModule')
 export class BattleBuffHeroInfoModule extends CompPanelUIBase<
   BattleBuffHeroInfoUIGui,
@@ -33,6 +33,8 @@ class BattleBuffHeroInfoBinder extends FViewBinder<BattleBuffHeroInfoModule> {
   }
 
   override update(): void {
+    const round = (this.module.logic!.oTeamModel?.curRound ?? 0) + 1;
+    this.guiComp.m_lblMoment.text = mstring.replaceString(this.mLang.BUFF_DETAIL_ROUND, round);
     this.guiComp.m_listBuff.reset();
     this.guiComp.m_listBuff.numItems = this.moduleData.buffArray.length;
   }

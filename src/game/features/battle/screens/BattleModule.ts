@@ -377,6 +377,8 @@ export class BattleModule extends CompFullUIBase<BattleMainUIGui, OpenData<'Batt
     data.fightType = this.battle.fightType;
     mmodule.hideModule(ModuleName.BattleBuffInfoModule);
     AudioLogic.instance.endMusic();
+    // A skipped fight ends here too.
+    this._setRound(data.fightInfo.processList.at(-1)!.roundList.length);
     if (data.fightInfo.missionId) muser.myData.setBattleMissionId(data.fightInfo.missionId);
     this.binder!.battleEndCallFunc();
     mbattleUIUtil.showResultModule(data);

@@ -23,7 +23,7 @@ import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
 import { yesNo } from '#src/game/widgets/yesNo';
 import { FAREWELL_OPTION, type NpcVisit } from '../WorldNpcConst';
 import { mworldNpcProto } from '../WorldNpcProto';
-import { levelName, npcName, npcRow, worldText } from './npcViews';
+import { exchangesLeft, levelName, npcName, npcRow, worldText } from './npcViews';
 
 type Option = Row<'world_npcoption'>;
 
@@ -122,7 +122,7 @@ class WorldNpcChatBinder extends FViewBinder<WorldNpcChatModule> {
   private drawCorner(): void {
     const { m_isBox, m_turntableDot, m_lblFavor } = this.guiComp;
     const { npcId, world } = this;
-    const { drawNum = 0, exchangeNum = 0 } = world.getNpcDataByNpcId(npcId) ?? {};
+    const { drawNum = 0 } = world.getNpcDataByNpcId(npcId) ?? {};
     const hasWheel = WorldCfg.getNpcRoleInfoByNpcId(npcId)!.Position < mknightConst.KNIGHT_POSITION.DA_DIZI;
     m_isBox.selectedPage = !this.isUnlocked
       ? 'no'
@@ -132,7 +132,7 @@ class WorldNpcChatBinder extends FViewBinder<WorldNpcChatModule> {
           ? 'favor'
           : 'no';
     m_turntableDot.visible = hasWheel && drawNum > 0;
-    m_lblFavor.text = `${exchangeNum}/${world.npcGivingCfg.giving}`;
+    m_lblFavor.text = `${exchangesLeft(npcId)}/${world.npcGivingCfg.giving}`;
   }
 
   // ---- chatter ----

@@ -13,7 +13,7 @@ import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { fillCentred } from '#src/game/widgets/lists/fillCentred';
 import { mworldNpcProto } from '../WorldNpcProto';
-import { npcRow } from './npcViews';
+import { exchangesLeft, npcRow } from './npcViews';
 
 const { QUALITY, QUALITY_COLOR } = mcommonConst;
 
@@ -38,8 +38,8 @@ class WorldNpcDailyGiftUIBinder extends FViewBinder<WorldNpcDailyGiftUIModule> {
   /** Positions in `candidates`. */
   private readonly selected = new Set<number>();
 
-  private get exchangeNum(): number {
-    return WorldLogic.instance.getNpcDataByNpcId(this.moduleData.npcId)?.exchangeNum ?? 0;
+  private get exchangesLeft(): number {
+    return exchangesLeft(this.moduleData.npcId);
   }
 
   override initViews(): void {
@@ -83,8 +83,8 @@ class WorldNpcDailyGiftUIBinder extends FViewBinder<WorldNpcDailyGiftUIModule> {
   }
 
   private drawLeft(): void {
-    const { exchangeNum, limits, mLang } = this;
-    this.guiComp.m_richTip.text = mstring.replaceString(mLang.NPC_FAVOR_EXCHANGE_TIP, exchangeNum, limits.giving);
+    const { exchangesLeft: left, limits, mLang } = this;
+    this.guiComp.m_richTip.text = mstring.replaceString(mLang.NPC_FAVOR_EXCHANGE_TIP, left, limits.giving);
   }
 
   private drawCandidate({ m_item, m_lblName }: NpcDailyGiftItemGui, index: number): void {
@@ -111,7 +111,7 @@ class WorldNpcDailyGiftUIBinder extends FViewBinder<WorldNpcDailyGiftUIModule> {
 
   private onExchange(): void {
     const { npcId, optionId } = this.moduleData;
-    if (this.exchangeNum >= this.limits.giving) return mpopupUtil.toast(this.mLang.NPC_FAVOR_EXCHANGE_MAX_LIMIT);
+    if (!this.exchangesLeft) return mpopupUtil.toast(this.mLang.NPC_FAVOR_EXCHANGE_MAX_LIMIT);
     const gifts = [...this.selected].sort((a, b) => a - b).map(i => ({ itemId: this.candidates[i]!.ItemID, num: 1 }));
     mworldNpcProto.exchangeNpcGiftReq(npcId, optionId, gifts);
   }

@@ -7,6 +7,7 @@ import { ModuleName } from '#src/game/config/ModuleName';
 import { FactionCfg } from '#src/game/features/profile/FactionCfg';
 import { KnightSkillCfg } from '#src/game/features/skill/KnightSkillCfg';
 import { WorldCfg } from '#src/game/features/world/WorldCfg';
+import { WorldLogic } from '#src/game/features/world/WorldLogic';
 import { muser } from '#src/game/player/UserData';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
@@ -19,6 +20,12 @@ export const npcRow = (npcId: number): Row<'world_npc'> => WorldCfg.getWorldNpcC
 export const npcName = (npcId: number): string => WorldCfg.getNpcRoleInfoByNpcId(npcId)?.RoleName ?? '';
 export const levelName = (level: number): string => WorldCfg.getNpcIntimacyLevelName(level) ?? '';
 export const worldText = (id: number | string): string => (Number(id) && WorldCfg.getWorldTextCfg(id)?.Text) || '';
+
+/** Of today's gift exchanges. */
+export function exchangesLeft(npcId: number): number {
+  const world = WorldLogic.instance;
+  return Math.max(0, world.npcGivingCfg.giving - (world.getNpcDataByNpcId(npcId)?.exchangeNum ?? 0));
+}
 
 /** The character's favour levels, rising. */
 export const favourTrack = (npcId: number): readonly Row<'world_intimacy'>[] =>

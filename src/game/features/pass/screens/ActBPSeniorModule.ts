@@ -1,6 +1,6 @@
 import { fClass, FViewBinder, type OpenData } from '#src/framework';
 import { ActivityPanelBaseModule } from '#src/game/bases/ActivityBaseModule';
-import { yuanOf } from '#src/game/bases/offerViews';
+import { productOf, yuanOf } from '#src/game/bases/offerViews';
 import { mactivityConst } from '#src/game/features/activity/ActivityConst';
 import { ActivityLogic } from '#src/game/features/activity/ActivityLogic';
 import type { PanelOptions } from '#src/game/shell/CompPanelUIBase';
@@ -25,7 +25,8 @@ class ActBPSeniorBinder extends FViewBinder<ActBPSeniorModule> {
 
   override addEvents(): void {
     this.guiComp.m_btnBuy.onClick(() => {
-      ActivityLogic.instance.payOrder(this.moduleData.id, this.moduleData.rechargeId, this.yuan);
+      const { id, rechargeId } = this.moduleData;
+      ActivityLogic.instance.payOrder(id, rechargeId, this.yuan, productOf({ RechargeID: rechargeId }));
       this.module.hide();
     });
   }

@@ -12,6 +12,7 @@ import { UniqueUseItemUIGui } from '#src/gen/gui/Unique';
 import { BundleName } from '#src/game/config/BundleName';
 import type { Row } from '#src/game/config/GameCfg';
 import { ITEM_TYPE } from '#src/game/config/ItemId';
+import { followGoods } from '#src/game/features/bag/followGoods';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
@@ -56,10 +57,8 @@ class UniquePropUerdBinder extends FViewBinder<UniqueUseItemModule> {
     const { m_mlist, m_uerdBtn } = this.guiComp;
     m_mlist.onClickItem(i => this.select(i));
     m_uerdBtn.onClick(this.onUse, this);
-    this.listen(EventManager.instance, muniqueEvent.UNIQUE_EVENT_ID.UPDATE_UNIQUE_REDUCETIME, () => {
-      m_mlist.refresh();
-      this.drawTime();
-    });
+    this.listen(EventManager.instance, muniqueEvent.UNIQUE_EVENT_ID.UPDATE_UNIQUE_REDUCETIME, () => this.drawTime());
+    followGoods(this, () => m_mlist.refresh());
   }
 
   override update(): void {

@@ -6,7 +6,6 @@ import { CompPanelUIBase } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { EditNicknameUIGui } from '#src/gen/gui/Lobby';
-import { UI_EVENT } from '#src/uikit';
 import { mbagUtil } from '#src/game/features/bag/BagUtil';
 
 const renameCost = (): number[] => CommonCfg.getGlobalNumbers(GLOBAL_ID.RE_NAME_COST)[0] ?? [];
@@ -23,13 +22,11 @@ class EditNicknameBinder extends FViewBinder<EditNicknameModule> {
   override addEvents(): void {
     const { m_btnCancle, m_btnSure, m_imputName } = this.guiComp;
     this.module.leaveBy(m_btnCancle);
-    const rename = () => {
+    m_btnSure.onClick(() => {
       const name = m_imputName.text.replaceAll(' ', '');
       if (name) mbagUtil.pay(renameCost(), () => mloginProto.playerNameReq(name));
       else mpopupUtil.toast('请先编辑您的新名字');
-    };
-    m_btnSure.onClick(rename);
-    m_imputName.on(UI_EVENT.SUBMIT, rename);
+    });
   }
 
   override update(): void {

@@ -235,7 +235,7 @@ class RecruitResultBinder extends FViewBinder<RecruitResultModule> {
 
   /** The price of drawing again. */
   private updataItemNum(): void {
-    const { m_tenBtn, m_tenLabel, m_tenMaxLabel, m_tenIcon } = this.guiComp;
+    const { m_tenLabel, m_tenMaxLabel, m_tenIcon } = this.guiComp;
     const { type, isScore } = this.moduleData;
     const score = isScore ? RecruitLogic.instance.getScoreCost(type) : null;
     const { itemId, num, consumeNum } = score ?? RecruitLogic.instance.getDrawCost(type, this.draws);
@@ -245,7 +245,6 @@ class RecruitResultBinder extends FViewBinder<RecruitResultModule> {
       : costColor('ink', num >= consumeNum);
     m_tenMaxLabel.text = `/${consumeNum}`;
     mitemUtil.setItemIcon(itemId, m_tenIcon);
-    m_tenBtn.stake = itemId;
   }
 
   onUpdateBD(): void {

@@ -1,11 +1,11 @@
 import { fClass, FViewBinder, mlang, mstring, mtime, type OpenData } from '#src/framework';
 import { mactivityUtil } from '#src/game/features/activity/ActivityUtil';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
-import { followGoods } from '#src/game/features/bag/followGoods';
 import { muser } from '#src/game/player/UserData';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { StoreFastBuyUIGui } from '#src/gen/gui/Store';
+import { followShop } from '../followShop';
 import { StoreCfg } from '../StoreCfg';
 import { mstoreConst } from '../StoreConst';
 import { quickBuyKey, StoreLogic } from '../StoreLogic';
@@ -32,7 +32,7 @@ class StoreFastBuyBinder extends FViewBinder<StoreFastBuyModule> {
   override addEvents(): void {
     const { m_btnBuy, m_checkBoxTip } = this.guiComp;
     m_btnBuy.onClick(this.onBuy, this);
-    followGoods(this, () => this.update(this.moduleData));
+    followShop(this, () => this.update(this.moduleData));
     m_checkBoxTip.onClick(() => {
       const { shopType, itemId } = this.moduleData;
       muser.myData.localStorage?.setItem(quickBuyKey(shopType, itemId), m_checkBoxTip.selected ? mtime.getTime() : 0);

@@ -3,14 +3,13 @@ import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { mactivityUtil } from '#src/game/features/activity/ActivityUtil';
 import { BagItemLogic } from '#src/game/features/bag/BagItemLogic';
-import { followGoods } from '#src/game/features/bag/followGoods';
 import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { StoreHuaShanGui } from '#src/gen/gui/Store';
+import { followShop } from '../followShop';
 import { StoreCfg } from '../StoreCfg';
 import { mstoreConst } from '../StoreConst';
-import { mstoreEvent } from '../StoreEvent';
 import { StoreLogic } from '../StoreLogic';
 import { mstoreProto } from '../StoreProto';
 import type { StoreItemData } from '../StoreType';
@@ -18,7 +17,6 @@ import { drawGoods } from '#src/game/bases/shopGoods';
 import { drawAmount, openBuyDialog, titleLine } from './shopParts';
 
 const SHOP = mstoreConst.STORE_TYPE.STORE_HUASAHN;
-const { UPDATE_SHOP, UPDATE_REPL_REPS, UPDATE_SHOP_ITEMS } = mstoreEvent.STORE_EVENT_ID;
 
 const shopRow = () => StoreCfg.getStoreTypeConfigFormShopType(SHOP)!;
 
@@ -61,8 +59,7 @@ class StoreHuaShanBinder extends FViewBinder<StoreHuaShanModule> {
     });
     this.tabs.forEach((tab, i) => tab.onClick(() => this.showCounter(i + 1)));
     this.slots.forEach((slot, i) => slot.onClick(() => this.onCoin(shopRow().Coin[i]!)));
-    this.listen(StoreLogic.instance, [UPDATE_SHOP, UPDATE_REPL_REPS, UPDATE_SHOP_ITEMS], () => this.draw());
-    followGoods(this, () => this.draw());
+    followShop(this, () => this.draw());
   }
 
   override update(): void {

@@ -1,7 +1,6 @@
 import { fClass, FViewBinder, type OpenData } from '#src/framework';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
-import { followGoods } from '#src/game/features/bag/followGoods';
 import { JuntoCfg } from '#src/game/features/junto/JuntoCfg';
 import { BUILD_ID } from '#src/game/features/junto/JuntoConst';
 import { JuntoLogic } from '#src/game/features/junto/JuntoLogic';
@@ -9,6 +8,7 @@ import { CompPanelUIBase } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { StoreTipGui } from '#src/gen/gui/Store';
+import { followShop } from '../followShop';
 import { StoreCfg } from '../StoreCfg';
 import { mstoreConst } from '../StoreConst';
 import { StoreLogic } from '../StoreLogic';
@@ -42,7 +42,7 @@ class StoreTipBinder extends FViewBinder<StoreTipModule> {
   override addEvents(): void {
     this.module.leaveBy(this.guiComp.m_cancelBtn);
     this.guiComp.m_compBtn.onClick(this.onConfirm, this);
-    followGoods(this, () => this.update(this.moduleData));
+    followShop(this, () => this.update(this.moduleData));
   }
 
   override update({ ShopType }: OpenData<'StoreTipModule'>): void {

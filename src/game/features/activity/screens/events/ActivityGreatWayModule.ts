@@ -29,6 +29,7 @@ const { ZERO, ONE, TWO, THREE } = mactivityConst.TASKINFO_STATUS;
 /** The login task shows no count in its title. */
 const LOGIN_TARGET = 1125;
 const TASK_BUTTONS = { [ZERO]: 'no', [ONE]: 'go', [TWO]: 'getRew', [THREE]: 'geted' } as const;
+const PACK_NAME = '超值礼包';
 const TITLES = { getRew: '领取', buy: '购买', go: '前往', geted: '', no: '' };
 
 type Pack = Row<'teachingtask_config'>;
@@ -228,7 +229,7 @@ class ActivityGreatWayBinder extends FViewBinder<ActivityGreatWayModule> {
 
   private drawPack(pack: Pack, row: ActivityGreaItemGui): keyof typeof TITLES {
     const isBought = !!this.dayInfo?.rechargeStatus;
-    row.m_czlabel2.text = '超值礼包';
+    row.m_czlabel2.text = PACK_NAME;
     row.m_czlabel1.text = `${pack.Cut}%`;
     row.m_zkLabel2.text = yuanText(yuanOf(pack));
     row.m_zkLabel1.text = yuanText(Number(pack.Discount));
@@ -251,7 +252,7 @@ class ActivityGreatWayBinder extends FViewBinder<ActivityGreatWayModule> {
   private onClickGet(data: TaskRow | Pack): void {
     if (this.day > this.today) this.tellWhen(this.day);
     else if ('task' in data) mactivityProto.onPickTeachingTaskRewardReq(this.actId, this.day);
-    else road().payOrder(this.actId, data.UniqueID, yuanOf(data));
+    else road().payOrder(this.actId, data.UniqueID, yuanOf(data), PACK_NAME);
   }
 
   private onTitlelq(): void {

@@ -1,5 +1,6 @@
 import { fClass, FViewBinder, type OpenData } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
+import { followGoods } from '#src/game/features/bag/followGoods';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { CompPanelUIBase } from '#src/game/shell/CompPanelUIBase';
 import { OfferRewardRefreshTipUIGui } from '#src/gen/gui/Junto';
@@ -26,6 +27,7 @@ class OfferRewardRefreshTipBinder extends FViewBinder<OfferRewardRefreshTipModul
       this.module.hide();
       sureCallback?.();
     });
+    followGoods(this, () => this.update(this.moduleData));
   }
 
   override update({ tipType, goldNum }: Data): void {

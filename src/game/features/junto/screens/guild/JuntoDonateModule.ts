@@ -111,7 +111,6 @@ class JuntoDonateBinder extends FViewBinder<JuntoDonateModule> {
     const { m_listCost, m_listReward, m_lblDonateNum, m_btnDonate } = this.guiComp;
     const { cost, reward, left, total } = (this.donation = nextDonation());
     m_listCost.numItems = cost.length;
-    m_btnDonate.stake = cost[0]?.itemId ?? 0;
     m_listReward.numItems = reward.length;
     m_lblDonateNum.text = mstring.replaceString(this.mLang.JUYI.DONATE_LEFT_NUM, left, total);
     m_btnDonate.m_isAsh.selectedPage = yesNo(!left);

@@ -1,9 +1,11 @@
 import { fClass, FViewBinder, mstring, type OpenData } from '#src/framework';
 import { type AlertPropCostItemGui, AlertPropCostUIGui } from '#src/gen/gui/Common';
 import { mcommonConst } from '#src/game/config/CommonConst';
+import { followGoods } from '#src/game/features/bag/followGoods';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { AlertLogic } from '#src/game/shell/alerts/AlertLogic';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
+import { muiUtil } from '#src/game/shell/UIUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 
 const COST_WIDTH = 166;
@@ -28,9 +30,11 @@ class AlertPropCostBinder extends FViewBinder<AlertPropCostModule> {
   override addEvents(): void {
     this.module.leaveBy(this.guiComp.m_cancelBtn, () => this.onCancel());
     this.guiComp.m_compBtn.onClick(this.onClickComp, this);
+    followGoods(this, () => this.guiComp.m_listPropCost.refresh());
   }
 
   override update(): void {
+    muiUtil.placeQuestion(this.guiComp.m_centerNode, this.guiComp.m_compBtn);
     this.showAlertInfo();
   }
 

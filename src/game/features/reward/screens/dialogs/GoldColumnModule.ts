@@ -1,6 +1,7 @@
 import { fClass, FViewBinder, mstring } from '#src/framework';
 import { type GoldColumnItemGui, GoldColumnUIGui } from '#src/gen/gui/Common';
 import { ITEM_ID } from '#src/game/config/ItemId';
+import { followGoods } from '#src/game/features/bag/followGoods';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
@@ -16,6 +17,10 @@ export class GoldColumnModule extends CompPanelUIBase<GoldColumnUIGui> {
 
 @fClass('GoldColumnBinder')
 class GoldColumnBinder extends FViewBinder<GoldColumnModule> {
+  override addEvents(): void {
+    followGoods(this, () => this.update());
+  }
+
   override update(): void {
     this.setColumnItem(this.guiComp.m_column0, ITEM_ID.INGOT_NEW);
     this.setColumnItem(this.guiComp.m_column0_2, ITEM_ID.INGOT);

@@ -163,7 +163,7 @@ class SkillUpgradeBinder extends FViewBinder<SkillUpgradeModule> {
     cell.m_attrTitle.text = name;
     cell.m_attrBefore.text = String(from);
     cell.m_attrAfter.text = String(to ?? '');
-    cell.m_upState.selectedPage = yesNo(to !== undefined);
+    cell.m_upState.selectedPage = yesNo(to !== undefined && to !== from);
   }
 
   private costItemRenderer(index: number, cell: KnightSkillBookItemGui): void {

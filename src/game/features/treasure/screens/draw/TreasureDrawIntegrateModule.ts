@@ -1,5 +1,6 @@
 import { fClass, FViewBinder, type OpenData } from '#src/framework';
 import type { Row } from '#src/game/config/GameCfg';
+import { followGoods } from '#src/game/features/bag/followGoods';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
@@ -42,10 +43,7 @@ class TreasureDrawIntegrateBinder extends FViewBinder<TreasureDrawIntegrateModul
       mtreasureEquipProto.sendExchangeRewardReq(this.moduleData.drawType, EXCHANGE_TYPE.SCORE);
       this.module.hide();
     });
-  }
-
-  override onBeVisible(): void {
-    this.update();
+    followGoods(this, () => this.update());
   }
 
   override update(): void {
