@@ -150,7 +150,8 @@ export class WorldMazeMainBinder extends FViewBinder<WorldMazeMainModule> {
     const settle = () => mworldMazeProto.mazeResultReq(mazeId);
     this.optModel.forgetEvent();
     if ((WorldMazeLogic.instance.getMazeProcess(mazeId) ?? 0) >= FULLY_EXPLORED) settle();
-    else mpopupUtil.alert({ msg: secondsUntil(endOf(mazeId)) ? T_LEAVE_KEEP : T_LEAVE_GONE, yes: LEAVE, yesFunc: settle });
+    else
+      mpopupUtil.alert({ msg: secondsUntil(endOf(mazeId)) ? T_LEAVE_KEEP : T_LEAVE_GONE, yes: LEAVE, yesFunc: settle });
   }
 
   /** After what else the same deed has brought. Whoever has gone to another screen meanwhile gets it with the way out. */
