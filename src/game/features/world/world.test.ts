@@ -217,16 +217,20 @@ test('an unfinished deed tells the events that were played, and lights its butto
   expect(isRed()).toBe('no');
 });
 
-test('a late list of deeds leaves the tab and the region that were chosen', async () => {
+test('a late list of deeds leaves the tab and the region that were chosen, until the regions are hidden', async () => {
   const game = await PlayedGame.as('veteran');
   await game.open(MAP);
   game.server.trouble.late = 2.5;
   await game.tap('事记');
   await game.tap('WorldEventModule.m_btnOver');
+  const { numItems: all } = game.find<UiList>('WorldEventModule.m_listEvent');
   await game.tap('WorldEventModule.m_listMap.1');
   const chosen = game.texts('WorldEventModule');
   await game.run(3);
   expect(game.texts('WorldEventModule')).toEqual(chosen);
+  expect(game.find<UiList>('WorldEventModule.m_listEvent').numItems).toBeLessThan(all);
+  await game.tap('地域');
+  expect(game.find<UiList>('WorldEventModule.m_listEvent').numItems).toBe(all);
 });
 
 test('earnings are collected singly and all at once', async () => {
