@@ -79,7 +79,7 @@ test('an event takes a sign-up, previews, opens and closes on time, also across 
   await game.skip(30 * MINUTE);
   mactivityProto.onActivityLimitSignReq(BOSS);
   await game.run(1);
-  expect([boss()?.state, game.toasts.at(-1)]).toEqual(['finish', '现在不收报名']);
+  expect([boss()?.state, game.toasts.at(-1)]).toEqual(['finish', '现在不收报名，06:00到20:00再来']);
 
   await game.reconnect();
   expect(boss()?.isSign).toBe(true);
