@@ -11,11 +11,11 @@ import { AudioLogic } from '#src/game/shell/AudioLogic';
 import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFullUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
+import { inPlace } from '#src/game/widgets/lists/inPlace';
 import { mlistEffectUtil } from '#src/game/widgets/lists/ListEffectUtil';
 import { type AuctionListItemGui, AuctionMainUIGui } from '#src/gen/gui/Auction';
 import { CompBtnBagItemGui } from '#src/gen/gui/Common';
 import type { AuctionLotInfo } from '#src/gen/messages';
-import { UiTween } from '#src/uikit';
 import { AuctionCfg } from '../AuctionCfg';
 import { mauctionConst } from '../AuctionConst';
 import { AuctionEvent } from '../AuctionEvent';
@@ -149,7 +149,7 @@ class AuctionMainBinder extends FViewBinder<AuctionMainModule> {
       button.icon = `ui://${PkgBundleName.Common}/${TABS[i]!.bagType === bagType ? XZ : WXZ}`;
       button.titleFontSize = TAB.FONT_SIZE;
     });
-    this.listData = [];
+    this.guiComp.m_list.reset();
     this.drawList();
   }
 
@@ -157,11 +157,9 @@ class AuctionMainBinder extends FViewBinder<AuctionMainModule> {
     const { m_list, m_groupNoTips, m_noTipsLabel, m_lots } = this.guiComp;
     const logic = AuctionLogic.instance;
     const all = logic.getAuctionLotDataByType(this.currentType).filter(lot => phaseOf(lot) !== OUT);
-    const isNew = !this.listData.length || UiTween.isTweening(m_list);
-    this.listData = this.currentIndex ? logic.filterAuctionLotDataByBagType(all, this.currentIndex) : all;
-    // Rows take no taps while they fade in, so an update of rows that are there already only redraws them.
-    if (isNew) mlistEffectUtil.playListAlphaAni(this.module, m_list, 1, this.listData.length, FADE_SECONDS);
-    else m_list.renew(this.listData.length);
+    const lots = this.currentIndex ? logic.filterAuctionLotDataByBagType(all, this.currentIndex) : all;
+    this.listData = inPlace(m_list, lots, ({ lotId }) => lotId);
+    mlistEffectUtil.fadeInNew(this.module, m_list, 1, this.listData.length, FADE_SECONDS);
     const sought = this.listData.findIndex(({ lotId }) => lotId === this.soughtLot);
     if (sought >= 0) {
       m_list.scrollToView(sought);
