@@ -2,13 +2,14 @@ import { expect, test, vi } from 'vitest';
 import { looks, ownsLook } from '#server/base/looks';
 import { mailbox } from '#server/features/mail';
 import { podiumOf } from '#server/features/peak/bracket';
-import { battleIdOf, constantList, contestOf } from '#server/features/peak/contest';
+import { battleIdOf, constantList, contestOf, oddsOf } from '#server/features/peak/contest';
 import { mmodule } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { SoundId } from '#src/game/config/SoundConst';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
 import { UserInfoConst } from '#src/game/features/profile/UserInfoConst';
 import { mpeakConst } from '#src/game/features/peak/PeakConst';
+import { mpeakProto } from '#src/game/features/peak/PeakProto';
 import { PacketID } from '#src/game/net/PacketID';
 import { AudioLogic } from '#src/game/shell/AudioLogic';
 import type { CompPeakItemGui, CompPvpItemGui, PeakBattleResultGui, peakGpSingleBtnGui } from '#src/gen/gui/Peak';
@@ -63,42 +64,49 @@ test('a whole night: invitation, a cheer won and one lost, a replay, the podium'
   const sideOf = (index: number, winning: boolean) =>
     (contest.matches[index]!.winner === contest.matches[index]!.attacker) === winning ? 'atk' : 'def';
   const ingots = player.count(ITEM_ID.INGOT);
-  await game.tap(`${LIST}.0.m_${sideOf(0, true)}_bets`);
+  // Nothing can be won with a sure winner.
+  const won = contest.matches.findIndex(match => oddsOf(game.server, match, match.winner!).rate > 100);
+  const [lost, open] = [0, 1, 2].filter(i => i !== won) as [number, number];
+  await game.tap(`${LIST}.${won}.m_${sideOf(won, true)}_bets`);
   await game.tap('PeakBetsModule.m_item_4');
   const prize = Number(game.texts('PeakBetsModule.m_reward_num')[0]);
   await game.tap('PeakBetsModule.m_btnConfirm');
-  await game.tap(`${LIST}.1.m_${sideOf(1, true)}_bets`);
-  await game.tap(`PeakBetsModule.m_ckb_${sideOf(1, false)}`);
+  await game.tap(`${LIST}.${lost}.m_${sideOf(lost, true)}_bets`);
+  await game.tap(`PeakBetsModule.m_ckb_${sideOf(lost, false)}`);
   await game.tap('PeakBetsModule.m_item_3');
   await game.tap('PeakBetsModule.m_btnConfirm');
   const row = (index: number) => game.find<CompPeakItemGui>(`${LIST}.${index}`);
   expect(ingots - player.count(ITEM_ID.INGOT)).toBe(150);
-  expect([0, 1, 2].map(i => row(i).m_betState.selectedPage)).toEqual([sideOf(0, true), sideOf(1, false), 'no']);
+  expect([won, lost, open].map(i => row(i).m_betState.selectedPage)).toEqual([
+    sideOf(won, true),
+    sideOf(lost, false),
+    'no',
+  ]);
 
-  await game.tap(`${LIST}.2.m_atk_bets`);
+  await game.tap(`${LIST}.${open}.m_atk_bets`);
   await skip(game, 8 * MINUTE);
   expect(game.screens).not.toContain('PeakBetsModule');
-  expect([row(2).m_allowBets.selectedPage, row(2).m_item.m_status.selectedPage]).toEqual(['beted', 'process']);
+  expect([row(open).m_allowBets.selectedPage, row(open).m_item.m_status.selectedPage]).toEqual(['beted', 'process']);
 
   // Until the reply after the end, no side may be shown as the winner.
   game.server.trouble.late = 2;
   await game.skip(4 * MINUTE);
   game.server.trouble.late = 0;
   game.find<UiList>(LIST).refresh();
-  expect(row(0).m_result.selectedPage).toBe('none');
+  expect(row(won).m_result.selectedPage).toBe('none');
   await game.run(2.5);
-  expect(row(0).m_result.selectedPage).toBe(sideOf(0, true));
+  expect(row(won).m_result.selectedPage).toBe(sideOf(won, true));
   expect(mails(game, '押中了')[0]!.goods).toContainEqual({ itemId: ITEM_ID.INGOT, num: prize });
   expect(mails(game, '没押中')).toHaveLength(1);
 
-  await game.tap(`${LIST}.0.m_item.m_vs_touch`);
+  await game.tap(`${LIST}.${won}.m_item.m_vs_touch`);
   await game.shown('BattleModule');
   await game.run(1);
   BattleLogic.instance.setSkip(true);
   await game.shown('BattleResultModule');
   await game.run(2);
   const card = game.find<CompPvpItemGui>('BattleResultModule.m_mainCtx.0.m_item');
-  expect(card.m_result.selectedPage).toBe(sideOf(0, true));
+  expect(card.m_result.selectedPage).toBe(sideOf(won, true));
   tapAt(BESIDE);
   await game.until('the battle is left', () => !game.screens.includes('BattleModule'));
   await game.run(1);
@@ -313,4 +321,30 @@ test('a rank belongs to the first group that admits it', async () => {
   await PlayedGame.as('newcomer');
   const groups = [-1, 0, 1, 32, 33, 96, 97].map(rank => PeakLogic.instance.getGroupByRank(rank).gruopId);
   expect(groups).toEqual([0, 0, 1, 1, 2, 3, 0]);
+});
+
+test('a stake that even the right side would only bring back is neither offered nor taken', async () => {
+  const game = await PlayedGame.as('veteran');
+  await skip(game, TO_START + MINUTE);
+  await closeNotices(game);
+  await game.open('PeakMainModule');
+  await game.tap('PeakMainModule.m_toGameBtn');
+  await game.tap(stageRow(1));
+  const matches = contestOf(game.server)!.matches.slice(0, game.find<UiList>(LIST).numItems);
+  const index = matches.findIndex(match => oddsOf(game.server, match, match.attacker).rate === 100);
+  const ingots = game.player.count(ITEM_ID.INGOT);
+  await game.tap(`${LIST}.${index}.m_atk_bets`);
+  await game.tap('PeakBetsModule.m_item_4');
+  await game.tap('PeakBetsModule.m_btnConfirm');
+  const { group: groupId, stage: scheduleId } = matches[index]!;
+  const asked = { groupId, scheduleId, battleId: battleIdOf(matches[index]!), orientation: mpeakConst.BETS_TYPE.ATK };
+  mpeakProto.getPeakBetsReq({ ...asked, placeBet: 100 });
+  await game.run(3);
+  expect([game.toasts.slice(-2), game.player.count(ITEM_ID.INGOT)]).toEqual([
+    Array(2).fill('押中也不赚，不押也罢'),
+    ingots,
+  ]);
+  await game.tap('PeakBetsModule.m_item_1');
+  await game.tap('PeakBetsModule.m_btnConfirm');
+  expect(game.screens).not.toContain('PeakBetsModule');
 });
