@@ -7,6 +7,7 @@ import net from 'node:net';
 import path from 'node:path';
 import { parseArgs } from 'node:util';
 import { createServer } from 'vite';
+import { generate } from './generate.mjs';
 import { publisherOptions } from './lib/publisherOptions.mjs';
 import { transpile } from './transpile.mjs';
 
@@ -74,6 +75,8 @@ function tell({ problem, ms }) {
 
 let game;
 async function playServer() {
+  // The server checks its saved state against the types of its sources.
+  await generate();
   const former = game;
   transpile();
   if (former?.kill()) await once(former, 'exit'); // it saves, and only then is the state free

@@ -89,6 +89,7 @@ const journey: Record<string, () => Promise<void>> = {
     await player.shown('LoadingMainModule');
     await page.waitForFunction(() => !window.game!.isShown('LoadingMainModule'));
     trouble.deaf = false;
+    await player.tap('AlertModule.m_btnYes'); // which says why
     await player.logIn();
     await player.tap('LoginEnterModule.m_bottom.m_btnEnter');
     await entered();

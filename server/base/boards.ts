@@ -2,6 +2,7 @@
 import type { GameServer } from '../core/GameServer';
 import type { Player } from '../core/Player';
 import { SharedState } from '../core/State';
+import { wasGuild } from './guilds';
 
 /** The boards that the base fills. Boards that are shown go by their `RankID` in `ranklist`. */
 export const BOARD = { POWER: 101, ROAD: 201 } as const;
@@ -36,7 +37,13 @@ export function seenScores(player: Player, rankId: number): Score[] | undefined 
   return undefined;
 }
 
-const boards = new SharedState('boards', () => ({ scores: {} as Partial<Record<BoardId, Score[]>> }));
+const boards = new SharedState(
+  'boards',
+  () => ({ scores: {} as Partial<Record<BoardId, Score[]>> }),
+  ({ scores }, game, sift) => {
+    for (const list of Object.values(scores)) sift(list!, ({ id }) => !!game.playerById(id) || wasGuild(game, id));
+  },
+);
 
 /** Best first; of equal scores, the one that was reached first. */
 export const standings = (game: GameServer, board: BoardId): readonly Score[] => boards.of(game).scores[board] ?? [];

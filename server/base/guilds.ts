@@ -4,7 +4,7 @@ import type { Feature } from '../core/Feature';
 import type { GameServer } from '../core/GameServer';
 import type { Player } from '../core/Player';
 import { PROGRESS } from '../core/progress';
-import { SharedState } from '../core/State';
+import { freeId, SharedState } from '../core/State';
 
 export interface Guild {
   id: number;
@@ -31,9 +31,29 @@ const BOT_GUILDS = ['添双筷子', '屋檐下', '慢慢走镖局', '夜粥同�
 /** Every fifth bot belongs to no guild. */
 const LONER_EVERY = 5;
 
-const register = new SharedState('guilds', () => ({ nextId: 1001, guilds: [] as Guild[] }));
+const FIRST_ID = 1001;
+const register = new SharedState(
+  'guilds',
+  () => ({ nextId: FIRST_ID, guilds: [] as Guild[] }),
+  (saved, game, sift) => {
+    for (const { memberIds } of saved.guilds) sift(memberIds, id => !!game.playerById(id));
+    sift(saved.guilds, ({ memberIds }) => memberIds.length > 0);
+    saved.nextId = freeId(
+      saved.nextId,
+      saved.guilds.map(({ id }) => id),
+    );
+    for (const guild of saved.guilds) {
+      guild.id ||= saved.nextId++;
+      if (!guild.memberIds.includes(guild.leaderId)) setPost(guild, heirOf(guild)!, LEADER);
+    }
+  },
+);
 
 export const allGuilds = (game: GameServer): readonly Guild[] => register.of(game).guilds;
+
+/** Whether some guild has or had this id. */
+export const wasGuild = (game: GameServer, id: string): boolean =>
+  Number(id) >= FIRST_ID && Number(id) < register.of(game).nextId;
 
 export const guildOf = (player: Player): Guild | undefined =>
   allGuilds(player.game).find(guild => guild.memberIds.includes(player.id));
@@ -66,13 +86,17 @@ export function joinGuild(player: Player, guild: Guild): void {
   player.did('guildChanged', { guild });
 }
 
-/** A leader is succeeded by the longest-serving of the highest post. The guild ends when its last member leaves. */
+/** The longest-serving member of the highest post. */
+const heirOf = (guild: Guild): string | undefined =>
+  guild.memberIds.toSorted((a, b) => postOf(guild, a) - postOf(guild, b))[0];
+
+/** A leader is succeeded by the heir. The guild ends when its last member leaves. */
 export function leaveGuild(player: Player): void {
   const guild = guildOf(player);
   if (!guild) return;
   guild.memberIds = guild.memberIds.filter(id => id !== player.id);
   setPost(guild, player.id, MEMBER);
-  const [heir] = guild.memberIds.toSorted((a, b) => postOf(guild, a) - postOf(guild, b));
+  const heir = heirOf(guild);
   const { guilds } = register.of(player.game);
   if (!heir) guilds.splice(guilds.indexOf(guild), 1);
   else if (guild.leaderId === player.id) setPost(guild, heir, LEADER);

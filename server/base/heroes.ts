@@ -43,7 +43,22 @@ const { HERO_SIGN } = ITEM_TYPE;
 /** A veteran lacks every sixth hero, so that there is somebody left to recruit. */
 const MISSING_EVERY = 6;
 
-const roster = new PlayerState('heroes', () => ({ heroes: [] as Hero[], power: 0 }));
+const roster = new PlayerState(
+  'heroes',
+  () => ({ heroes: [] as Hero[], power: 0 }),
+  ({ heroes }, player, sift) => {
+    sift(heroes, ({ roleId }) => !!tables.find('role', 'RoleID', roleId));
+    if (!heroes.length) join(player, COMPANION);
+    for (const hero of heroes) {
+      hero.roleUId ||= uidOf(player, hero.roleId);
+      hero.level ||= 1;
+      if (!hero.breakLv || !hero.quality) setStage(hero, hero.breakLv || firstStage(hero.roleId));
+      const { exquisiteList: jades = [] } = hero;
+      sift(jades, ({ itemId }) => !!tables.find('item', 'ItemID', itemId));
+      for (const jade of jades) jade.slv ||= 1;
+    }
+  },
+);
 
 export const heroesOf = (player: Player): readonly Hero[] => roster.of(player).heroes;
 
@@ -163,11 +178,14 @@ function itemNaming(type: number, roleId: number): number {
   return item.ItemID;
 }
 
+const uidOf = (player: Player, roleId: number): string => `${player.id}_${roleId}`;
+const firstStage = (roleId: number): number => tables.row('role', 'RoleID', roleId).InitLayerID;
+
 function join(player: Player, roleId: number): Hero {
-  const breakLv = tables.row('role', 'RoleID', roleId).InitLayerID;
+  const breakLv = firstStage(roleId);
   const stage = { breakLv, historyBreakLv: breakLv, quality: qualityOf(breakLv) };
   const hero: Hero = {
-    roleUId: `${player.id}_${roleId}`,
+    roleUId: uidOf(player, roleId),
     roleId,
     level: 1,
     potential: 0,

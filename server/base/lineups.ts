@@ -20,7 +20,17 @@ const MOST_TEAMS = 10;
 /** Far more than all features and their divisions use. */
 const MOST_SAVED = 200;
 
-const lineups = new PlayerState('lineups', () => ({ saved: {} as Record<string, FightFormation> }));
+const lineups = new PlayerState(
+  'lineups',
+  () => ({ saved: {} as Record<string, FightFormation> }),
+  ({ saved }, player, sift) =>
+    sift(
+      saved,
+      ({ id, subId, teamCount, teamList = [] }, key) =>
+        key === keyOf(id, subId, teamCount) &&
+        teamList.every(({ posList = [] }) => hasSoundPlaces(posList) && isOwn(player, ownHeroes(posList))),
+    ),
+);
 
 const keyOf = (id: number, subId: number, teamCount: number): string => `${id}_${subId}_${teamCount}`;
 
@@ -52,6 +62,9 @@ const ownHeroes = (posList: readonly TeamPos[] = []): TeamPos[] => posList.filte
 const hasSoundPlaces = (posList: readonly TeamPos[]): boolean =>
   posList.every(({ pos }) => pos >= 1 && pos <= PLACES.length) && areDistinct(posList.map(({ pos }) => pos));
 
+const isOwn = (player: Player, posList: readonly TeamPos[]): boolean =>
+  posList.every(({ roleUId }) => heroesOf(player).some(hero => hero.roleUId === roleUId));
+
 /** What others see of a line-up: of those saved under the id, the one with the most teams. */
 export function shownTeams(player: Player, fid: number, subId: number): Team[] {
   const saved = Object.values(lineups.of(player).saved).filter(one => one.id === fid && one.subId === subId);
@@ -61,9 +74,7 @@ export function shownTeams(player: Player, fid: number, subId: number): Team[] {
 /** From a client's list. Refuses anything but own heroes, each once, one to a place. */
 export function toTeam(player: Player, posList: readonly TeamPos[]): Team {
   const isSound =
-    hasSoundPlaces(posList) &&
-    posList.every(({ roleUId }) => heroesOf(player).some(hero => hero.roleUId === roleUId)) &&
-    areDistinct(posList.map(({ roleUId }) => roleUId));
+    hasSoundPlaces(posList) && isOwn(player, posList) && areDistinct(posList.map(({ roleUId }) => roleUId));
   if (!isSound) refuse('这个阵容摆不开');
   return posList.map(({ pos, roleUId }) => ({ pos, hero: heroOf(player, roleUId) }));
 }

@@ -6,7 +6,7 @@ import { PacketID } from '#src/game/net/PacketID';
 import type { Feature } from '../core/Feature';
 import type { Player } from '../core/Player';
 import { refuse } from '../core/Refusal';
-import { PlayerState } from '../core/State';
+import { freeId, PlayerState } from '../core/State';
 import { tables } from '../core/Tables';
 import { freshPiece, jadeFight, toExtData } from './gear';
 
@@ -43,7 +43,18 @@ const IDLE = new Set<number>([
   ITEM_ID.SPECIAL_PROPS_10,
 ]);
 
-const bag = new PlayerState('stacks', () => ({ nextId: 1, stacks: [] as Stack[] }));
+const bag = new PlayerState(
+  'stacks',
+  () => ({ nextId: 1, stacks: [] as Stack[] }),
+  (saved, player, sift) => {
+    sift(saved.stacks, ({ itemId }) => !!tables.find('item', 'ItemID', itemId));
+    saved.nextId = freeId(
+      saved.nextId,
+      saved.stacks.map(({ uuid }) => uuid),
+    );
+    for (const stack of saved.stacks) stack.uuid ||= newUuid(player);
+  },
+);
 
 export const stacksOf = (player: Player): readonly Stack[] => bag.of(player).stacks;
 

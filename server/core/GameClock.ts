@@ -40,7 +40,9 @@ const NEW_DAY: Alarm = {
 export function mendedClock(saved: Partial<ClockData> | null | undefined, machineTime: number): ClockData {
   const isSound = (value: unknown, from: number, to: number): value is number =>
     typeof value === 'number' && value >= from && value <= to;
-  const offset = isSound(saved?.offset, 0, ERA) ? saved.offset : 0;
+  const rungUntil = isSound(saved?.rungUntil, 0, machineTime + ERA) ? saved.rungUntil : 0;
+  // Without the offset the world goes on from where it was.
+  const offset = isSound(saved?.offset, 0, ERA) ? saved.offset : Math.max(0, rungUntil - machineTime);
   const now = machineTime + offset;
   return { offset, rungUntil: isSound(saved?.rungUntil, now - ERA, now + ERA) ? saved.rungUntil : now };
 }

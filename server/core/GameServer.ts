@@ -2,18 +2,20 @@ import { ERROR_FLAG, readFrame, writeFrame } from '#src/framework/network/gameFr
 import { PacketID, PACKETID_2_PROTO } from '#src/game/net/PacketID';
 import type { Fields } from '#src/gen/fields';
 import type { Messages } from '#src/gen/messages';
+import { savedFields } from '#src/gen/savedFields';
 import { serverFeatures } from '#src/gen/serverFeatures';
 import { DAY } from './calendar';
 import type { Clock } from './Clock';
 import type { Feature, Keeper } from './Feature';
 import { type ClockData, GameClock, mendedClock } from './GameClock';
 import { inHookOrder } from './inHookOrder';
-import { isSoundPlayer, Player, type PlayerData, type PlayerKind } from './Player';
+import { Player, type PlayerData, type PlayerKind } from './Player';
 import type { Protocol } from './Protocol';
 import { Random, seedOf } from './Random';
 import { Refusal, refuse } from './Refusal';
 import { type Line, Session } from './network/Session';
-import { SharedState } from './State';
+import { loadedFields, type Shape } from './Shape';
+import { PlayerState, SharedState } from './State';
 import type { Part } from './StateFile';
 
 type AnyAnswer = (player: Player, asked: object) => object | null | void;
@@ -22,6 +24,8 @@ const BOTS = 60;
 const FIRST_ID = { player: 100001, bot: 900001 };
 /** Players whose rows may be missing at the end of a damaged state. */
 const MOST_LOST = 1000;
+/** What each must have. */
+const PLAYER_FIELDS = ['account', 'kind', 'name', 'since', 'lastLogin', 'seed', 'setUp', 'states'] as const;
 /** Of veterans and bots. */
 const DAYS_PLAYED = 30;
 const SECONDS_TO_LOGIN = 15;
@@ -36,14 +40,14 @@ export interface GameOptions {
   /** By name; those of server/base and server/features unless given. */
   features?: Readonly<Record<string, Feature>>;
   /** Continues this world instead of beginning a new one. */
-  saved?: SavedGame;
+  saved?: LoadedGame;
   /** Why the token does not let this account in; nothing if it does. */
   loginFault(account: string, token: string): string | undefined;
   log(text: string, error?: unknown): void;
 }
 
 /** All that is saved of the world but its players. */
-interface WorldData {
+export interface WorldData {
   seed: number;
   clock: ClockData;
   /** How many players there are, besides the bots. */
@@ -57,6 +61,26 @@ export interface SavedGame {
   world: WorldData;
   players: PlayerData[];
 }
+
+/** What a damaged file has lost is missing. */
+export interface LoadedGame {
+  world: Partial<WorldData>;
+  players: (Partial<PlayerData> & { id: string })[];
+}
+
+/** Without one of its entries a hook would run twice. */
+const setUp: Shape = { list: 'string', isWhole: true };
+/** Of the places that `changes` gives. */
+export const gameShape = loadedFields({
+  world: loadedFields({
+    ...savedFields.WorldData,
+    setUp,
+    states: SharedState.shape,
+    // An old time of the last alarm would ring some once more.
+    clock: loadedFields({ ...savedFields.ClockData, rungUntil: 'any' }),
+  }),
+  players: { entries: loadedFields({ ...savedFields.PlayerData, setUp, states: PlayerState.shape }) },
+});
 
 /** Answers packets for one plain object per player. What it knows of the game lies in server/base and server/features. */
 export class GameServer {
@@ -168,6 +192,10 @@ export class GameServer {
     return keeper;
   }
 
+  log(text: string): void {
+    this.options.log(text);
+  }
+
   /** Logs a fault instead of throwing it, so that one feature's hook does not stop the others'. */
   guarded<T>(what: string, run: () => T): T | undefined {
     try {
@@ -242,23 +270,20 @@ export class GameServer {
         : { place: ['players', one.id], value: one.data };
   }
 
-  /** Whatever is damaged or missing starts anew. Guilds and lists go on naming the players' ids, so each must be there. */
-  private restore({ world, players }: SavedGame): void {
+  /** Whatever is missing starts anew. Guilds and lists go on naming the players' ids, so each must be there. */
+  private restore({ world, players }: LoadedGame): void {
     const { data, byId } = this;
-    const { log } = this.options;
     if (JSON.stringify(world.clock) !== JSON.stringify(data.clock))
-      log(`the world's clock is damaged: ${JSON.stringify(world.clock)} became ${JSON.stringify(data.clock)}`);
-    for (const [name, state] of Object.entries(data.states)) {
-      if (SharedState.fits(name, state)) continue;
-      log(`the world's ${name} is damaged and starts anew`);
-      delete data.states[name];
-    }
-    for (const player of players) this.add(isSoundPlayer(player) ? player : this.anew(player));
+      this.options.log(
+        `the world's clock is damaged: ${JSON.stringify(world.clock)} became ${JSON.stringify(data.clock)}`,
+      );
+    if (!world.setUp && world.states) data.setUp = this.allHooks();
+    for (const player of players) this.add(this.completed(player));
     const known = Math.max(0, ...[...this.players.values()].map(({ id }) => Number(id) - FIRST_ID.player + 1));
     // Older servers did not count them, and a count that is far off is damaged itself.
     if (!(data.players >= known && data.players <= known + MOST_LOST)) data.players = known;
     for (let id = FIRST_ID.player; id < FIRST_ID.player + data.players; id++)
-      if (!byId.has(String(id))) this.add(this.anew({ id: String(id) }));
+      if (!byId.has(String(id))) this.add(this.completed({ id: String(id) }));
   }
 
   /** Brings a new or restored world up to date. */
@@ -288,12 +313,20 @@ export class GameServer {
     };
   }
 
-  private anew({ id, account, name, kind }: Partial<PlayerData>): PlayerData {
-    this.options.log(`player ${id} (${account ?? 'account unknown'}) is damaged and starts anew`);
-    if (Number(id) >= FIRST_ID.bot) return this.blank(Number(id), '', 'bot');
+  private completed(saved: LoadedGame['players'][number]): PlayerData {
+    const { id, account, name, kind, states } = saved;
+    if (PLAYER_FIELDS.every(field => saved[field] !== undefined)) return saved as PlayerData;
+    const fate = states ? 'gets defaults' : 'starts anew';
+    this.options.log(`player ${id} (${account ?? 'account unknown'}) is damaged and ${fate}`);
+    const isBot = Number(id) >= FIRST_ID.bot;
     // Nobody can register the name of a lost account.
-    const data = this.blank(Number(id), account || `lost\n${id}`, kind === 'veteran' ? kind : 'newcomer');
-    return name ? { ...data, name } : data;
+    const blank = this.blank(Number(id), isBot ? '' : account || `lost\n${id}`, isBot ? 'bot' : (kind ?? 'newcomer'));
+    return states ? { ...blank, setUp: this.allHooks(), ...saved } : { ...blank, name: name ?? blank.name };
+  }
+
+  /** As if each had run. */
+  private allHooks(): string[] {
+    return [...this.named].flatMap(([name, feature]) => Object.keys(feature).map(hook => `${name}.${hook}`));
   }
 
   private add(data: PlayerData): Player {

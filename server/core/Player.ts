@@ -4,7 +4,6 @@ import type { GameServer } from './GameServer';
 import { type Goods, merged } from './goods';
 import { Random } from './Random';
 import { refuse } from './Refusal';
-import { isRecord, PlayerState } from './State';
 import { tables } from './Tables';
 
 export type PlayerKind = 'newcomer' | 'veteran' | 'bot';
@@ -27,13 +26,6 @@ export interface PlayerData {
   setUp: string[];
   states: Record<string, object>;
 }
-
-export const isSoundPlayer = (data: unknown): data is PlayerData =>
-  isRecord(data) &&
-  [data.id, data.account, data.name].every(text => typeof text === 'string') &&
-  Array.isArray(data.setUp) &&
-  isRecord(data.states) &&
-  Object.entries(data.states).every(([name, state]) => PlayerState.fits(name, state));
 
 const isCount = ({ num }: Goods): boolean => Number.isSafeInteger(num) && num >= 0;
 
@@ -61,6 +53,9 @@ export class Player {
   /** One of the player's states has been asked for. */
   touch(): void {
     this.game.touch(this);
+  }
+  log(text: string): void {
+    this.game.log(`player ${this.id}: ${text}`);
   }
   get isOnline(): boolean {
     return this.game.isOnline(this);

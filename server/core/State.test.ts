@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import type { Feature } from '#server/core/Feature';
-import { isSoundPlayer } from '#server/core/Player';
+import { gameShape } from '#server/core/GameServer';
+import { mended } from '#server/core/Shape';
 import { PlayerState, SharedState } from '#server/core/State';
 import { type TableName, tables } from '#server/core/Tables';
 import { GameCfg } from '#src/game/config/GameCfg';
@@ -47,8 +48,10 @@ test('all features together save nothing but plain data', async () => {
   server.game.clock.forward(8 * 86_400);
   const saved = server.game.save();
   expect(JSON.parse(JSON.stringify(saved))).toEqual(saved);
-  expect(saved.players.filter(player => !isSoundPlayer(player))).toEqual([]);
-  expect(Object.entries(saved.world.states).filter(([name, state]) => !SharedState.fits(name, state))).toEqual([]);
+  const misfits: string[] = [];
+  const players = Object.fromEntries(saved.players.map(player => [player.id, player]));
+  mended(gameShape, [{ ...saved, players }], at => misfits.push(at.join(' ')));
+  expect(misfits).toEqual([]);
   expect(log).toEqual([]);
 });
 

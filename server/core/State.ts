@@ -1,52 +1,77 @@
+import { savedFields } from '#src/gen/savedFields';
 import type { GameServer } from './GameServer';
 import type { Player } from './Player';
+import { loadedFields, type Shape } from './Shape';
 
-/** The defaults of each state, by its class and name. */
-const starts = new Map<string, () => object>();
+/** Given since the copy was made, and no longer listed. */
+const LOST_IDS = 1000;
+const MOST_LOGGED = 300;
+/** By class and name. */
+const shapes = new Map<string, Shape>();
 
-export const isRecord = (value: unknown): value is Record<string, unknown> =>
-  typeof value === 'object' && value !== null && !Array.isArray(value);
-
-/** What is missing gets its default, and what is null at first may be anything. A number that was none is saved as null. */
-function isAlike(value: unknown, saved: unknown): boolean {
-  if (value === null || value === undefined || saved === undefined) return true;
-  if (typeof value !== 'object') return saved === null || typeof saved === typeof value;
-  return Array.isArray(value) ? Array.isArray(saved) : isRecord(saved);
-}
+/** Takes out, and logs, what fails the test. */
+export type Sift = <Value>(
+  values: Value[] | Partial<Record<string, Value>>,
+  isSound: (value: Value, key: string) => boolean,
+) => void;
 
 /** Named plain data that is saved with its owner and made when first asked for. */
 abstract class State<
-  Owner extends { data: { states: Record<string, object> }; touch(state: string): void },
+  Owner extends { data: { states: Record<string, object> }; touch(state: string): void; log(text: string): void },
   Data extends object,
 > {
   private completed = new WeakSet<object>();
 
-  /** `start` gives the defaults and changes nothing. A top-level field that a saved state lacks gets its default. */
+  /**
+   * `start` gives the defaults and changes nothing. A top-level field that a saved state lacks gets its default. The types
+   * of what was saved are right; `check` sees to the rest that the feature relies on, such as ids that must exist.
+   */
   constructor(
     private name: string,
     private start: () => Data,
+    private check?: (saved: Data, owner: Owner, sift: Sift) => void,
   ) {
     const key = `${new.target.name} ${name}`;
-    if (starts.has(key)) throw new Error(`${key} is declared twice`);
-    starts.set(key, start);
+    if (shapes.has(key)) throw new Error(`${key} is declared twice`);
+    shapes.set(key, { fields: savedFields[key] ?? {}, start });
   }
 
-  /** Whether the fields of a saved state have the types of their defaults. */
-  static fits(name: string, saved: unknown): boolean {
-    const defaults = Object.entries(starts.get(`${this.name} ${name}`)?.() ?? {});
-    return isRecord(saved) && defaults.every(([field, value]) => isAlike(value, saved[field]));
+  /** Of all states of this class together. */
+  static get shape(): Shape {
+    const own = [...shapes].filter(([key]) => key.startsWith(`${this.name} `));
+    const byName = own.map(([key, shape]) => [key.slice(this.name.length + 1), shape]);
+    return loadedFields(Object.fromEntries(byName) as Record<string, Shape>);
   }
 
   of(owner: Owner): Data {
     owner.touch(this.name);
     const { states } = owner.data;
-    let state = states[this.name];
-    if (!state || !this.completed.has(state)) {
-      state = states[this.name] = { ...this.start(), ...state };
-      this.completed.add(state);
-    }
-    return state as Data;
+    const saved = states[this.name];
+    if (saved && this.completed.has(saved)) return saved as Data;
+    const state = { ...this.start(), ...saved };
+    states[this.name] = state;
+    this.completed.add(state);
+    if (saved) this.check?.(state, owner, this.siftOf(owner));
+    return state;
   }
+
+  private siftOf(owner: Owner): Sift {
+    return (values, isSound) => {
+      const wrong = Object.entries(values).filter(([key, value]) => !isSound(value as never, key));
+      if (!wrong.length) return;
+      const lost = JSON.stringify(Object.fromEntries(wrong));
+      owner.log(`${this.name} is damaged and loses ${lost.slice(0, MOST_LOGGED)}`);
+      for (const [key] of wrong.reverse())
+        if (Array.isArray(values)) values.splice(Number(key), 1);
+        else delete values[key];
+    };
+  }
+}
+
+/** The next id, or a later one if that was given already: a damaged counter may have come from an old copy. */
+export function freeId(next: number, given: readonly (number | string)[]): number {
+  const last = given.reduce<number>((most, id) => Math.max(most, Number(/\d*$/.exec(String(id))![0])), 0);
+  return next > last ? next : last + LOST_IDS;
 }
 
 /** What a feature keeps for each player. */

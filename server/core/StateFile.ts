@@ -1,6 +1,6 @@
 import fs from 'node:fs';
 import path from 'node:path';
-import { isRecord } from './State';
+import { fits, isRecord, mended, mendedAt, type Shape, shapeAt } from './Shape';
 
 /** A value to be saved, and the names that lead to it in the state. */
 export interface Part {
@@ -14,10 +14,12 @@ export interface Part {
 
 /** What the file can't know of its rows. */
 export interface RowRules {
-  /** Whether the value has the types that its readers rely on. */
-  isSound(place: readonly string[], value: unknown): boolean;
+  /** Of the whole state. */
+  shape: Shape;
   /** Whether the row is there for good, so that a file without it is damaged. */
   stays(place: readonly string[]): boolean;
+  /** Older servers saved the state as one object. */
+  upgrade(old: object): object;
 }
 
 /** One a day, as the file was when it was last written anew. */
@@ -44,32 +46,45 @@ export class StateFile {
 
   constructor(
     readonly file: string,
-    private rules: RowRules = { isSound: () => true, stays: () => false },
+    private rules: RowRules = { shape: 'any', stays: () => false, upgrade: old => old },
   ) {}
 
   /**
-   * The state in the file or in one of its copies. What is missing or can't be read comes from the latest save that has it,
-   * or else stands as it is; `damaged` has the places.
+   * The state in the file or in one of its copies. A missing row or a damaged value comes from the latest save that has it
+   * in order; what none has is left out. `damaged` says where.
    */
   read(source = this.file): { state: object; damaged: string[] } {
+    const { shape, stays, upgrade } = this.rules;
     const text = fs.readFileSync(source, 'utf8');
-    // Older servers saved the state as one object.
-    if (text.startsWith('{')) return { state: JSON.parse(text) as object, damaged: [] };
-    const { rows, damaged } = readRows(text, this.rules);
-    if (!rows.size) throw new Error('it has no row that can be read');
-    const isDamaged = damaged.size > 0;
-    for (const copy of this.copies()) {
-      const older = readRows(fs.readFileSync(copy, 'utf8'), this.rules);
-      for (const [place, value] of older.rows) {
-        if (rows.has(place) || !(isDamaged || this.rules.stays(placeIn(place)!))) continue;
-        rows.set(place, value);
-        damaged.set(place, value);
+    const damaged: string[] = [];
+    if (text.startsWith('{')) {
+      const state = mended(shape, [upgrade(JSON.parse(text) as object)], at => damaged.push(at.join(' ')));
+      return { state: state as object, damaged };
+    }
+    const saved = readRows(text);
+    if (!saved.rows.size) throw new Error('it has no row that can be read');
+    const copies = this.copies().map(copy => lazy(() => readRows(fs.readFileSync(copy, 'utf8'))));
+    const state = new Map<string, unknown>();
+    const load = (place: string, [latest, ...older]: readonly string[]) => {
+      const [names, value] = [placeIn(place)!, parsed(latest!)];
+      if (value !== undefined && fits(shapeAt(shape, names), value)) return void state.set(place, value);
+      const versions = [older, ...copies.map(copy => copy().rows.get(place) ?? [])].flat().map(parsed);
+      const note = (at: readonly string[]) => damaged.push([place, ...at].join(' '));
+      state.set(place, mendedAt(shape, names, [value, ...versions], note));
+    };
+    for (const [place, texts] of saved.rows) if (texts.length) load(place, texts);
+    if (saved.lostLines) damaged.push(`${saved.lostLines} lines`);
+    const mayLack = damaged.length && isTorn(saved) ? () => true : stays;
+    for (const copy of copies) {
+      for (const [place, texts] of copy().rows) {
+        if (!texts.length || saved.rows.has(place) || state.has(place) || !mayLack(placeIn(place)!)) continue;
+        damaged.push(place);
+        load(place, texts);
       }
       // Still older ones would bring back what has been removed since.
-      if (!older.damaged.size) break;
+      if (!damaged.length || !isTorn(copy())) break;
     }
-    for (const [place, value] of damaged) if (placeIn(place) && !rows.has(place)) rows.set(place, value);
-    return { state: assemble(rows), damaged: [...damaged.keys()] };
+    return { state: assemble(state), damaged };
   }
 
   /** Writes what has changed in these parts. After a failure the next call tries again. */
@@ -199,10 +214,15 @@ function placeIn(text: string): string[] | undefined {
   return Array.isArray(names) && names.length && names.every(name => typeof name === 'string') ? names : undefined;
 }
 
-/** A removed row is undefined. A damaged one has what could be read of it. */
-function readRows(text: string, { isSound }: RowRules) {
-  const rows = new Map<string, unknown>();
-  const damaged = new Map<string, unknown>();
+interface Saves {
+  /** The texts of each row, from the latest; none once it was removed. */
+  rows: Map<string, string[]>;
+  lostLines: number;
+}
+
+function readRows(text: string): Saves {
+  const rows = new Map<string, string[]>();
+  let lostLines = 0;
   let save: string[] = [];
   // What follows the last line break is the rest of an interrupted save.
   for (const line of text.split('\n').slice(0, -1)) {
@@ -212,15 +232,23 @@ function readRows(text: string, { isSound }: RowRules) {
     }
     for (const row of save) {
       const [place = '', value = ''] = row.split('\t');
-      const [names, read] = [placeIn(place), parsed(value)];
-      if (names && (!value || (read !== undefined && isSound(names, read)))) {
-        rows.set(place, read);
-        damaged.delete(place);
-      } else damaged.set(place, isRecord(read) ? read : {});
+      const texts = rows.get(place);
+      if (texts && value) texts.unshift(value);
+      else if (texts || placeIn(place)) rows.set(place, value ? [value] : []);
+      else lostLines++;
     }
     save = [];
   }
-  return { rows, damaged };
+  return { rows, lostLines };
+}
+
+/** Then a row that is missing may have been on a line that can't be read. */
+const isTorn = ({ rows, lostLines }: Saves): boolean =>
+  lostLines > 0 || [...rows.values()].some(([latest]) => latest !== undefined && parsed(latest) === undefined);
+
+function lazy<T>(make: () => T): () => T {
+  let made: { value: T } | undefined;
+  return () => (made ??= { value: make() }).value;
 }
 
 function assemble(rows: Map<string, unknown>): object {
@@ -230,7 +258,10 @@ function assemble(rows: Map<string, unknown>): object {
   for (const { place, value } of placed.sort((a, b) => a.place.length - b.place.length)) {
     if (value === undefined) continue;
     let at = state;
-    for (const name of place.slice(0, -1)) at = (at[name] ??= {}) as typeof at;
+    for (const name of place.slice(0, -1)) {
+      if (!isRecord(at[name])) at[name] = {};
+      at = at[name] as typeof at;
+    }
     // An account may be called __proto__, which an assignment would lose.
     Object.defineProperty(at, place.at(-1)!, { value, configurable: true, enumerable: true, writable: true });
   }

@@ -10,7 +10,7 @@ import type { GameServer } from '../core/GameServer';
 import type { Player } from '../core/Player';
 import { Random } from '../core/Random';
 import { refuse } from '../core/Refusal';
-import { SharedState } from '../core/State';
+import { freeId, SharedState } from '../core/State';
 import { tables } from '../core/Tables';
 import { MINUTE } from '../core/calendar';
 
@@ -39,7 +39,20 @@ interface ThreadKey {
   configId: number;
 }
 
-const board = new SharedState('discuss', () => ({ nextId: 1, threads: {} as Record<string, Thread> }));
+const board = new SharedState(
+  'discuss',
+  () => ({ nextId: 1, threads: {} as Record<string, Thread> }),
+  (saved, game, sift) => {
+    const hasAuthor = ({ playerId }: Text) => !!game.playerById(playerId);
+    const threads = Object.values(saved.threads);
+    for (const { comments, waiting } of threads)
+      for (const texts of [comments, waiting, ...comments.map(({ replies }) => replies)]) sift<Text>(texts, hasAuthor);
+    saved.nextId = freeId(
+      saved.nextId,
+      threads.flatMap(({ comments }) => comments.map(({ uid }) => uid)),
+    );
+  },
+);
 
 const ROW_OF: Readonly<Partial<Record<number, (id: number) => unknown>>> = {
   [KIND.TREASURE]: id => tables.find('treasure_base', 'TreasureID', id),

@@ -7,7 +7,8 @@ import type { Feature } from '../core/Feature';
 import { merged } from '../core/goods';
 import type { Player } from '../core/Player';
 import { refuse } from '../core/Refusal';
-import { PlayerState } from '../core/State';
+import { freeId, PlayerState } from '../core/State';
+import { tables } from '../core/Tables';
 
 const { MAIL_STATE, MAIL_TAG, MAIL_TYPE, TIME_DAY, TIME_HOUR } = mmailConst;
 const WELCOME_MAIL = 1001;
@@ -18,7 +19,18 @@ interface Letter extends Mail {
   status: number;
 }
 
-export const mailbox = new PlayerState('mail', () => ({ nextId: 1, letters: [] as Letter[] }));
+export const mailbox = new PlayerState(
+  'mail',
+  () => ({ nextId: 1, letters: [] as Letter[] }),
+  (saved, _player, sift) => {
+    for (const { goods } of saved.letters) sift(goods, ({ itemId }) => !!tables.find('item', 'ItemID', itemId));
+    saved.nextId = freeId(
+      saved.nextId,
+      saved.letters.map(({ id }) => id),
+    );
+    for (const letter of saved.letters) letter.id ||= saved.nextId++;
+  },
+);
 
 export const feature: Feature = {
   answers: {

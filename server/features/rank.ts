@@ -36,12 +36,16 @@ const { HONEST, EVIL } = CAMP;
 /** They show the power of one camp's players. */
 const CAMP_BOARDS: readonly number[] = [RANK_ID.HONEST_FIGHT, RANK_ID.EVIL_FIGHT, RANK_ID.HONEST_TIT, RANK_ID.EVIL_TIT];
 
-const shared = new SharedState('rank', () => ({
-  /** By `likeKey`. */
-  likes: {} as Partial<Record<string, number>>,
-  /** Who reached each progress point first. */
-  firsts: {} as Partial<Record<number, string>>,
-}));
+const shared = new SharedState(
+  'rank',
+  () => ({
+    /** By `likeKey`. */
+    likes: {} as Partial<Record<string, number>>,
+    /** Who reached each progress point first. */
+    firsts: {} as Partial<Record<number, string>>,
+  }),
+  ({ firsts }, game, sift) => sift(firsts, id => !!game.playerById(id)),
+);
 const ranking = new PlayerState('rank', () => ({
   likedToday: [] as string[],
   claimed: [] as number[],

@@ -36,12 +36,18 @@ const KEPT = 4;
 const MOST_BOT_CLEARS = 3;
 const MOST_BOT_TRIES = 8;
 
-const clears = new SharedState('clearRecords', () => ({
-  /** By mission, least power first. */
-  stages: {} as Partial<Record<number, Clear[]>>,
-  /** The missions that the bots have fought. */
-  triedByBots: [] as number[],
-}));
+const clears = new SharedState(
+  'clearRecords',
+  () => ({
+    /** By mission, least power first. */
+    stages: {} as Partial<Record<number, Clear[]>>,
+    /** The missions that the bots have fought. */
+    triedByBots: [] as number[],
+  }),
+  ({ stages }, game, sift) => {
+    for (const list of Object.values(stages)) sift(list!, ({ playerId }) => !!game.playerById(playerId));
+  },
+);
 
 const fightIdOf = ({ missionId }: Stage, recordId: number): string => `clear-${missionId}-${recordId}`;
 

@@ -2,7 +2,7 @@
 import type { FightRecordInfo, FightSC } from '#src/gen/fields';
 import type { Player } from '../../core/Player';
 import { refuse } from '../../core/Refusal';
-import { PlayerState } from '../../core/State';
+import type { PlayerState } from '../../core/State';
 import { cardOf, otherPlayer, SERVER } from '../cards';
 import type { Fight } from './fight';
 import { storedFight, storeFight } from './replays';
@@ -15,13 +15,11 @@ type Report = FightRecordInfo & { type: number; targetId: string; isGuard?: bool
 type Outcome = Pick<Report, 'uuid' | 'type' | 'addSocre' | 'win' | 'time' | 'isGuard'>;
 type Opponent = Pick<ReturnType<typeof cardOf>, 'playerId' | 'name' | 'personal' | 'title' | 'camp'>;
 
+export const noReports = () => ({ reports: [] as Report[] });
+
 /** One mode's reports. Bots keep none. */
 export class DuelBook {
-  private readonly state: PlayerState<{ reports: Report[] }>;
-
-  constructor(mode: string) {
-    this.state = new PlayerState(`${mode}Reports`, () => ({ reports: [] as Report[] }));
-  }
+  constructor(private state: PlayerState<ReturnType<typeof noReports>>) {}
 
   /** Stores the fight and gives both a report. `gain` is the challenger's change of score, `loss` the defender's. */
   file(

@@ -5,13 +5,20 @@ import type { FightSC } from '#src/gen/fields';
 import type { Feature } from '../../core/Feature';
 import type { GameServer } from '../../core/GameServer';
 import { refuse } from '../../core/Refusal';
-import { SharedState } from '../../core/State';
+import { freeId, SharedState } from '../../core/State';
 
 const MOST_RECENT = 500;
 const { base64 } = protobuf.util;
 
 /** Fights by id, encoded and compressed: as JSON a few of them would outweigh the rest of the saved world. */
-const replays = new SharedState('replays', () => ({ nextId: 1, fights: {} as Record<string, string> }));
+const replays = new SharedState(
+  'replays',
+  () => ({ nextId: 1, fights: {} as Record<string, string> }),
+  saved => {
+    const numbers = Object.keys(saved.fights).filter(id => Number(id));
+    saved.nextId = freeId(saved.nextId, numbers);
+  },
+);
 
 /**
  * Keeps a fight for replay and gives its id. Only the latest 500 stay, except those stored under a name, such as

@@ -4,7 +4,6 @@ import { mloginConst } from '#src/game/features/login/LoginConst';
 import { DAY, MINUTE } from '../calendar';
 import type { Clock } from '../Clock';
 import { nameFault } from '../names';
-import { isRecord } from '../State';
 import { TurnQueue } from './TurnQueue';
 
 type Hash = (password: string, salt: Buffer) => Promise<Buffer>;
@@ -34,8 +33,8 @@ export interface AccountData {
   login?: { hash: string; until: number };
 }
 
-export const isSoundAccount = (data: unknown): data is AccountData =>
-  isRecord(data) && [data.name, data.salt, data.hash].every(text => typeof text === 'string' && text);
+/** Without its password an account is free to be registered again, or its owner could never come back. */
+const isComplete = ({ name, salt, hash }: AccountData): boolean => !!name && !!salt && !!hash;
 
 export interface Reply {
   /** 0 is success. */
@@ -93,7 +92,7 @@ export class AccountService {
     return Object.fromEntries(this.accounts);
   }
   restore(list: readonly AccountData[]): void {
-    for (const account of list) if (isSoundAccount(account)) this.accounts.set(account.name, account);
+    for (const account of list) if (isComplete(account)) this.accounts.set(account.name, account);
   }
 
   /** Takes back a registration. */

@@ -124,7 +124,7 @@ test.each([
     found: { playerId: '100002', playerName: '老客二' },
   },
   {
-    name: 'with such a row and no copy starts anew under the old name',
+    name: 'with such a row and no copy keeps the rest',
     damage(text: string) {
       removeCopies();
       return text.replace(ROW, row => row.replace(/"heroes":\[/, '"heroes":null,"were":['));
@@ -179,7 +179,8 @@ test.each([
     guest.ask(PacketID.WS_MSG_RANKID_LIST_INFO, { rankId: 101, startIndex: 1, endIndex: 50, cross: 0 }),
   ).toBeTruthy();
   server.game.clock.forward(86_400);
-  expect([logged, fs.readdirSync(path.dirname(state)).filter(file => file.endsWith('tmp'))]).toEqual([[], []]);
+  expect(logged.filter(text => !text.includes('100002: lineups is damaged'))).toEqual([]);
+  expect(fs.readdirSync(path.dirname(state)).filter(file => file.endsWith('tmp'))).toEqual([]);
 });
 
 test('what is saved change by change is the whole state', async () => {

@@ -3,13 +3,14 @@ import http, { type IncomingMessage, type RequestListener, type ServerResponse }
 import type { AddressInfo, Socket } from 'node:net';
 import type { Duplex } from 'node:stream';
 import { WebSocketServer } from 'ws';
-import { type AccountData, AccountService, isSoundAccount, type Reply, passwordHash } from './AccountService';
+import { savedFields } from '#src/gen/savedFields';
+import { type AccountData, AccountService, passwordHash, type Reply } from './AccountService';
 import { type Clock, realClock } from '../Clock';
-import { GameServer, MOST_REQUEST_BYTES, type SavedGame } from '../GameServer';
+import { GameServer, gameShape, type LoadedGame, MOST_REQUEST_BYTES } from '../GameServer';
 import { loadGameData } from '../loadGameData';
 import { isFromLoopback, isLoopback } from './loopback';
-import { isSoundPlayer, type PlayerData } from '../Player';
-import { isRecord, SharedState } from '../State';
+import type { PlayerData } from '../Player';
+import { isRecord, loadedFields } from '../Shape';
 import { StateError } from '../StateError';
 import { type Part, type RowRules, StateFile } from '../StateFile';
 import { StateLock } from '../StateLock';
@@ -35,11 +36,11 @@ export interface ServerOptions {
   log?(text: string, error?: unknown): void;
 }
 
-/** Older servers saved lists. */
+/** What a damaged file has lost is missing. */
 interface State {
-  accounts: { byName: Record<string, AccountData> } | AccountData[];
+  accounts?: { byName?: Record<string, AccountData> };
   /** Players by id. */
-  game: { world: SavedGame['world']; players: Record<string, PlayerData> | PlayerData[] };
+  game?: { world?: LoadedGame['world']; players?: Record<string, Partial<PlayerData>> };
 }
 
 const logError = (...what: unknown[]) => console.error('server:', ...what);
@@ -49,16 +50,25 @@ function* partsOf(accounts: Record<string, AccountData>, game: Iterable<Part>): 
   for (const part of game) yield { ...part, place: ['game', ...part.place] };
 }
 
+/** Lists became records. */
+const keyed = (list: unknown, key: string): unknown =>
+  Array.isArray(list) ? Object.fromEntries(list.filter(isRecord).map(one => [one[key], one])) : list;
+
 /** Of the places that `partsOf` and `GameServer.changes` give. */
 const rowRules: RowRules = {
-  isSound([part, kind, name, state, ...entry], value) {
-    if (part === 'accounts') return name ? isSoundAccount(value) : isRecord(value) && isRecord(value.byName);
-    if (kind === 'players') return isSoundPlayer(value) && value.id === name;
-    if (state) return entry.length > 0 || SharedState.fits(state, value);
-    return isRecord(value) && (!!name || (typeof value.seed === 'number' && Array.isArray(value.setUp)));
-  },
+  shape: loadedFields({
+    accounts: loadedFields({ byName: { entries: { fields: savedFields.AccountData! } } }),
+    game: gameShape,
+  }),
   // Only accounts and entries of states are ever removed. An old clock would ring its alarms once more.
   stays: place => place[0] === 'game' && place.length <= 4 && place[2] !== 'clock',
+  upgrade(old) {
+    const { accounts, game } = old as Record<string, unknown>;
+    return {
+      accounts: Array.isArray(accounts) ? { byName: keyed(accounts, 'name') } : accounts,
+      game: isRecord(game) ? { ...game, players: keyed(game.players, 'id') } : game,
+    };
+  },
 };
 
 /** Account service, game server and the game's files behind one port, or without any, inside a test. */
@@ -111,7 +121,7 @@ export class LocalServer {
     for (const source of [file.file, ...file.copies()]) {
       try {
         const { state, damaged } = file.read(source);
-        const server = new LocalServer(options, state as State);
+        const server = new LocalServer(options, state);
         if (damaged.length)
           log(
             `${source} is damaged at ${damaged.join(' ')}. It is kept as ${file.keep()}; older records were taken, where there are any.`,
@@ -130,7 +140,7 @@ export class LocalServer {
 
   private constructor(options: ServerOptions, saved?: State) {
     const { clock = realClock, log = logError } = options;
-    if (saved && (!saved.accounts || !saved.game?.world?.setUp)) throw new Error('it has no accounts or no world');
+    if (saved && !saved.game) throw new Error('it has no game');
     this.accounts = new AccountService({
       clock,
       hasPlayer: account => this.game.players.has(account),
@@ -140,15 +150,15 @@ export class LocalServer {
       clock,
       protocol: loadGameData(),
       seed: options.seed,
-      saved: saved && {
-        world: saved.game.world,
-        players: Object.entries(saved.game.players).map(([id, player]) => Object.assign({ id }, player)),
+      saved: saved?.game && {
+        world: saved.game.world ?? {},
+        players: Object.entries(saved.game.players ?? {}).map(([id, player]) => ({ ...player, id })),
       },
       loginFault: (account, token) => this.accounts.loginFault(account, token),
       log,
     });
-    const accounts = saved?.accounts ?? [];
-    this.accounts.restore('byName' in accounts ? Object.values(accounts.byName) : accounts);
+    const accounts = Object.entries(saved?.accounts?.byName ?? {});
+    this.accounts.restore(accounts.map(([name, account]) => ({ ...account, name })));
     this.files = staticFiles([options.files ?? 'dist', PUBLIC_FOLDER]);
     this.log = log;
   }

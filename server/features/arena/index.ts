@@ -6,7 +6,7 @@ import { mfunctionUnlockConst } from '#src/game/features/guide/FunctionUnlockCon
 import { PacketID } from '#src/game/net/PacketID';
 import type { ArenaBattleSC, ArenaFightSC, ArenaRecordSC } from '#src/gen/fields';
 import { announce } from '../../base/chat';
-import { DUEL, DuelBook } from '../../base/fights/duels';
+import { DUEL, DuelBook, noReports } from '../../base/fights/duels';
 import { challenge, fight } from '../../base/fights/fight';
 import { missionSide, playerSide } from '../../base/fights/sides';
 import { isFunctionOpen, requireFunction } from '../../base/functions';
@@ -19,6 +19,7 @@ import { toGoods } from '../../core/goods';
 import type { Player } from '../../core/Player';
 import { countDeed, PROGRESS } from '../../core/progress';
 import { refuse } from '../../core/Refusal';
+import { PlayerState } from '../../core/State';
 import { tables } from '../../core/Tables';
 import { letBotsDuel } from './botDuels';
 import { changeScore, duelist, gainFor, scoreOf, seasonEnd, setScore, stakeOf, tierOf } from './ladder';
@@ -31,7 +32,8 @@ const TIERS_LOST_AT_SEASON_END = 2;
 /** The chat tells of every fifth win in a row. */
 const NEWS = { MESSAGE: 1103, EVERY: 5 };
 
-const book = new DuelBook('arena');
+const reports = new PlayerState('arenaReports', noReports);
+const book = new DuelBook(reports);
 
 const attackers = (player: Player) => playerSide(player, teamsOf(player, FORMATION_FID.ARENA_COMBAT));
 const defenders = (player: Player) => playerSide(player, teamsOf(player, FORMATION_FID.ARENA_DEFEND));

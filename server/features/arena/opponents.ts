@@ -24,7 +24,12 @@ export interface Offer {
   isBeaten: boolean;
 }
 
-export const offers = new PlayerState('arenaOffers', () => ({ list: [] as Offer[], forTier: 0 }));
+export const offers = new PlayerState(
+  'arenaOffers',
+  () => ({ list: [] as Offer[], forTier: 0 }),
+  ({ list }, { game }, sift) =>
+    sift(list, ({ id, isGuard }) => !!(isGuard ? tables.find('robot_cfg', 'RobotID', id) : game.playerById(id))),
+);
 
 export function drawOffers(player: Player): void {
   const { game, random } = player;

@@ -11,7 +11,7 @@ import type { GameServer } from '../../core/GameServer';
 import type { Goods } from '../../core/goods';
 import type { Player } from '../../core/Player';
 import { refuse } from '../../core/Refusal';
-import { SharedState } from '../../core/State';
+import { freeId, SharedState } from '../../core/State';
 import { tables } from '../../core/Tables';
 
 const { AUCTION_BP, AUCTION_SJ } = mauctionConst.AUCTION_TYPE;
@@ -52,12 +52,15 @@ export interface Deal extends Goods {
   time: number;
 }
 
-export const auctions = new SharedState('auctions', () => ({
-  seed: 1,
-  nextId: 1,
-  lots: [] as Lot[],
-  deals: [] as Deal[],
-}));
+export const auctions = new SharedState(
+  'auctions',
+  () => ({ seed: 1, nextId: 1, lots: [] as Lot[], deals: [] as Deal[] }),
+  (saved, _game, sift) => {
+    for (const list of [saved.lots, saved.deals])
+      sift<Goods>(list, ({ itemId }) => !!tables.find('item', 'ItemID', itemId));
+    saved.nextId = freeId(saved.nextId, [...saved.lots.map(({ lotId }) => lotId), ...saved.deals.map(({ id }) => id)]);
+  },
+);
 
 export const finalBidOf = (lot: Lot): number => Math.round(lot.baseBid * BUY_OUT);
 export const nextBidOf = (lot: Lot): number =>

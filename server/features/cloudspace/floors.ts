@@ -7,7 +7,7 @@ import { type Goods, merged, rewardGoods, toGoods } from '../../core/goods';
 import type { Player } from '../../core/Player';
 import { refuse } from '../../core/Refusal';
 import { type Row, tables } from '../../core/Tables';
-import { cloud, constant, type Foe, isDungeonItem, POISON, type Run, SALVE } from './run';
+import { cloud, constant, DRUM, type Foe, isDungeonItem, POISON, type Run, SALVE } from './run';
 
 const { AFFAIR_ID, BUFF_TYPE, G_ID, GRID_STATE, SERTOCLI } = mcloudSpaceConst;
 /** Of a floor's cells, the share that hides something. */
@@ -95,7 +95,10 @@ function spin(player: Player): { row: Row<'singledout_turntable'>; goods: Goods[
   return { row, goods: player.give(prize) };
 }
 
-/** What lies in the boxes and on the wheels that the player leaves behind, revealed and not taken. */
+/**
+ * What lies in the boxes and on the wheels that the player leaves behind, revealed and not taken. A drum calls the
+ * trader whom he has passed by.
+ */
 export function leftBehind(player: Player): Goods[] {
   const events = cloud
     .of(player)
@@ -106,6 +109,7 @@ export function leftBehind(player: Player): Goods[] {
     events.flatMap(eventId => {
       const box = BOXES[eventId];
       if (box) return rewardGoods(box);
+      if (eventId === AFFAIR_ID.TRADER) return { itemId: DRUM, num: 1 };
       return eventId === AFFAIR_ID.TURNTABLE ? drawPrize(player).prize : [];
     }),
   );

@@ -19,7 +19,13 @@ const CHANCE = { PER_STAR: 1500, LEAST: 2500, PER_FAIL: 500 };
 /** The column `EffectActive`: the column of a hero's row that `ActiveParam` must list. */
 const ACTIVE_BY: Readonly<Record<number, 'SeriesID' | 'RoleID'>> = { 1: 'SeriesID', 2: 'RoleID' };
 
-const outfits = new PlayerState('equipment', () => ({ byHero: {} as Record<string, Worn[]> }));
+const outfits = new PlayerState(
+  'equipment',
+  () => ({ byHero: {} as Record<string, Worn[]> }),
+  ({ byHero }, _player, sift) => {
+    for (const pieces of Object.values(byHero)) sift(pieces, one => !!tables.find('equipment', 'EquipID', one.equipId));
+  },
+);
 
 export const wornBy = (player: Player, hero: Hero): readonly Worn[] => outfits.of(player).byHero[hero.roleUId] ?? [];
 

@@ -59,7 +59,16 @@ const blank = () => ({
 });
 export type GuildRecord = ReturnType<typeof blank>;
 
-const records = new SharedState('guildRecords', () => ({ byId: {} as Record<number, GuildRecord> }));
+const records = new SharedState(
+  'guildRecords',
+  () => ({ byId: {} as Record<number, GuildRecord> }),
+  ({ byId }, game, sift) => {
+    for (const record of Object.values(byId)) {
+      for (const list of [record.applicants, record.invited]) sift(list, ({ playerId }) => !!game.playerById(playerId));
+      record.buildings[BUILD_ID.JUYI] ||= 1;
+    }
+  },
+);
 
 export const membership = new PlayerState('guildMember', () => ({
   /** In the present guild. */

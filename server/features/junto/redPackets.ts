@@ -14,7 +14,7 @@ import type { GameServer } from '../../core/GameServer';
 import type { Player } from '../../core/Player';
 import { countDeed, PROGRESS } from '../../core/progress';
 import { refuse } from '../../core/Refusal';
-import { PlayerState, SharedState } from '../../core/State';
+import { freeId, PlayerState, SharedState } from '../../core/State';
 import { tables } from '../../core/Tables';
 import { vip } from '../vip';
 import { findGuild, ownGuild } from './records';
@@ -46,7 +46,18 @@ export interface Packet {
   botAt: number;
 }
 
-export const redPackets = new SharedState('redPackets', () => ({ nextId: 1, all: [] as Packet[] }));
+export const redPackets = new SharedState(
+  'redPackets',
+  () => ({ nextId: 1, all: [] as Packet[] }),
+  (saved, game, sift) => {
+    sift(saved.all, ({ ownerId }) => !!game.playerById(ownerId));
+    for (const { draws } of saved.all) sift(draws, ({ playerId }) => !!game.playerById(playerId));
+    saved.nextId = freeId(
+      saved.nextId,
+      saved.all.map(({ redId }) => redId),
+    );
+  },
+);
 export const drawn = new PlayerState('redPacketDraws', () => ({ drawCount: 0 }));
 
 const setting = (key: string): string => String(tables.row('red_packet_base', 'PacketParam', key).Value);

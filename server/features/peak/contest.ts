@@ -21,7 +21,7 @@ import { sendMail } from '../../base/mail';
 import type { GameServer } from '../../core/GameServer';
 import type { Player } from '../../core/Player';
 import { Random } from '../../core/Random';
-import { SharedState } from '../../core/State';
+import { SharedState, type Sift } from '../../core/State';
 import { tables } from '../../core/Tables';
 import { LADDER } from '../arena/ladder';
 import { type Match, playBracket, podiumOf } from './bracket';
@@ -67,13 +67,34 @@ export interface Contest {
 /** Where a contest's fights are being played in turns. */
 const isPlaying = new WeakSet<GameServer>();
 
-export const peak = new SharedState('peak', () => ({
-  contest: null as Contest | null,
-  /** The latest first. */
-  history: [] as Required<PeakHistoryRank>[],
-  /** How many of the trials before a match its attacker has won. */
-  trialsWon: {} as Record<string, number>,
-}));
+export const peak = new SharedState(
+  'peak',
+  () => ({
+    contest: null as Contest | null,
+    /** The latest first. */
+    history: [] as Required<PeakHistoryRank>[],
+    /** How many of the trials before a match its attacker has won. */
+    trialsWon: {} as Record<string, number>,
+  }),
+  ({ contest }, game, sift) => contest && mend(contest, game, sift),
+);
+
+/** Seeds and entrants name the same players, and a match that is lost is played again. */
+function mend(contest: Contest, game: GameServer, sift: Sift): void {
+  const { entrants, matches } = contest;
+  sift(contest.seeds, id => !!game.playerById(id));
+  sift(entrants, (_card, id) => !!game.playerById(id));
+  for (const id of new Set([...contest.seeds, ...Object.keys(entrants)]))
+    if (entrants[id]?.playerId !== id) entrants[id] = entrantCard(game.playerById(id)!);
+  contest.seeds.push(...Object.keys(entrants).filter(id => !contest.seeds.includes(id)));
+  const count = matches.length;
+  sift(matches, ({ attacker, defender, winner }) => [attacker, defender, winner].every(id => !id || id in entrants));
+  if (matches.length < count) contest.matches = pairUp(contest.seeds, matches);
+  sift(
+    contest.bets,
+    ({ playerId, battleId, on }) => !!game.playerById(playerId) && !!matchOf(contest, battleId) && on in entrants,
+  );
+}
 
 /** Also the name of its stored fight, which the next contest's takes over. */
 export const battleIdOf = ({ group, stage, index }: Omit<GroupMatch, 'winner'>): string =>
@@ -144,15 +165,33 @@ export function oddsOf(game: GameServer, match: GroupMatch, id: string): { rate:
   return { rate: Math.min(500, Math.max(100, 5 * Math.floor((17 * (TRIALS + 1)) / own))), share: own / (TRIALS + 2) };
 }
 
-/** Plays so many of the fights whose pairs are known. */
+/** Calls back once the odds of these matches are known. The trials are played one match's at a time, so that nobody else waits. */
+export function withOdds(game: GameServer, contest: Contest, matches: readonly GroupMatch[], then: () => void): void {
+  const state = peak.of(game);
+  const next = matches.find(match => match.defender && !(battleIdOf(match) in state.trialsWon));
+  if (!next) return then();
+  game.clock.after(0, () => {
+    if (peak.of(game).contest !== contest) return;
+    oddsOf(game, next, next.attacker);
+    withOdds(game, contest, matches, then);
+  });
+}
+
+/** Plays the fights whose pairs are known, or about so many of them. */
 function playFights(game: GameServer, most = Infinity): void {
   const contest = peak.of(game).contest!;
-  for (const match of contest.matches.filter(one => !hasResult(one)).slice(0, most)) {
+  let played = 0;
+  for (const match of contest.matches) {
+    if (hasResult(match)) continue;
+    if (played >= most) break;
     const { info, won } = playMatch(game, match);
+    played++;
     storeFight(game, info, battleIdOf(match));
     match.winner = won ? match.attacker : match.defender!;
     // Bots keep their line-ups for the night, so their odds can wait until somebody asks.
-    if (![match.attacker, match.defender!].every(id => game.playerById(id)!.isBot)) oddsOf(game, match, match.attacker);
+    if ([match.attacker, match.defender!].every(id => game.playerById(id)!.isBot)) continue;
+    oddsOf(game, match, match.attacker);
+    played += TRIALS;
   }
   contest.matches = pairUp(contest.seeds, contest.matches);
 }

@@ -2,7 +2,7 @@
 import { mfunctionUnlockConst } from '#src/game/features/guide/FunctionUnlockConst';
 import { mpeakConst } from '#src/game/features/peak/PeakConst';
 import { PacketID } from '#src/game/net/PacketID';
-import type { PeakBattleInfo, PeakBattlePlayerInfo, PeakCompetitionSC } from '#src/gen/fields';
+import type { PeakBattleInfo, PeakBattlePlayerInfo } from '#src/gen/fields';
 import { storedFight } from '../../base/fights/replays';
 import { isFunctionOpen, requireFunction } from '../../base/functions';
 import { eventAlarm, LIMITED_EVENT } from '../../base/limitedEvents';
@@ -27,11 +27,14 @@ import {
   peak,
   qualified,
   settle,
+  withOdds,
 } from './contest';
 import { FINAL, hoursOf, STAGES, timesOf } from './schedule';
 
 const { BANNER_STATUS, BATTLE_STATUS, BETS_ITEM_ID, BETS_MUL, BETS_TYPE, ENROLL_STATUS, PEAK_CONST } = mpeakConst;
 const { PEAK_MAIN } = mfunctionUnlockConst.FUNC_ID;
+const { WS_MSG_PEAK_COMPETITION: PAIRS, WS_MSG_PEAK_COMPETITION_FINAL: FINAL_PAIRS } = PacketID;
+type PairsPacket = typeof PAIRS | typeof FINAL_PAIRS;
 const REFRESH_AFTER = 30 * SECOND;
 /** Bots who cheer at each match. */
 const ONLOOKERS = 40;
@@ -63,15 +66,18 @@ function battleOf(player: Player, contest: Contest, match: GroupMatch): PeakBatt
   return { ...told, status, defending: side(defender), ...result };
 }
 
-/** The pairs of a later stage would give away the results before it. */
-function competition(player: Player, stage: number, group?: number): PeakCompetitionSC {
+/** Answers as soon as the odds are known. The pairs of a later stage would give away the results before it. */
+function tellPairs(player: Player, packetId: PairsPacket, stage: number, group?: number): void {
   const contest = tonight(player);
   if (!hasBegun(player, contest, stage)) refuse('这一轮还没开始');
-  const matches = contest.matches.filter(match => match.stage === stage && (group ?? match.group) === match.group);
-  return {
-    battleInfos: matches.map(match => battleOf(player, contest, match)),
-    refreshTime: player.game.clock.now() + REFRESH_AFTER,
-  };
+  const matches = () =>
+    contest.matches.filter(match => match.stage === stage && (group ?? match.group) === match.group);
+  withOdds(player.game, contest, matches(), () =>
+    player.push(packetId, {
+      battleInfos: matches().map(match => battleOf(player, contest, match)),
+      refreshTime: player.game.clock.now() + REFRESH_AFTER,
+    }),
+  );
 }
 
 function openMatch(player: Player, battleId: string): { contest: Contest; match: GroupMatch; isFought: boolean } {
@@ -121,8 +127,8 @@ export const feature: Feature = {
       const cheerWin = betsOf(contest, player).filter(bet => isWon(contest, bet)).length;
       return { groupInfos, bonus, bonusRounds, prizePlayers, cheerWin };
     },
-    [PacketID.WS_MSG_PEAK_COMPETITION]: (player, { groupId, scheduleId }) => competition(player, scheduleId, groupId),
-    [PacketID.WS_MSG_PEAK_COMPETITION_FINAL]: player => competition(player, FINAL),
+    [PAIRS]: (player, { groupId, scheduleId }) => tellPairs(player, PAIRS, scheduleId, groupId),
+    [FINAL_PAIRS]: player => tellPairs(player, FINAL_PAIRS, FINAL),
     [PacketID.WS_MSG_PEAK_FIGHT_PROGRESS]: (player, { battleId }) => {
       const { contest, match, isFought } = openMatch(player, battleId);
       if (!isFought) refuse('还没开打');

@@ -115,8 +115,9 @@ export const matchAnswers: Answers = {
     const own = entrant.of(player);
     const rivals = neighboursOf(player, group);
     if (!rivals.length) refuse('这一组还没有别人');
-    own.foeId ||= player.random.pick(rivals).id;
-    return { matchInfo: matchInfo(player, player.game.playerById(own.foeId)!, group) };
+    const foe = player.game.playerById(own.foeId) ?? player.random.pick(rivals);
+    own.foeId = foe.id;
+    return { matchInfo: matchInfo(player, foe, group) };
   },
 
   [PacketID.WS_MSG_SWORD_FIGHT_REQ]: player => {

@@ -1,6 +1,6 @@
 // The season's calendar, and who stands where in it.
 import { mrankConst } from '#src/game/features/rank/RankConst';
-import { DuelBook } from '../../base/fights/duels';
+import { DuelBook, noReports } from '../../base/fights/duels';
 import { placeOf, standings } from '../../base/boards';
 import { dayStart, HOUR, timeOfDay, weekday } from '../../core/calendar';
 import type { GameServer } from '../../core/GameServer';
@@ -48,7 +48,8 @@ export const entrant = new PlayerState('sword', () => ({
   foeId: '',
 }));
 
-export const reports = new DuelBook('sword');
+const saved = new PlayerState('swordReports', noReports);
+export const reports = new DuelBook(saved);
 
 export const groupById = (groupId: number): Group | undefined => tables.find('swordfight_group', 'GroupID', groupId);
 

@@ -24,11 +24,15 @@ export interface Treasure {
 /** Fight power for each step, times the quality. */
 const POWER = { ACTIVE: 10, LEVEL: 2, STAR: 10, AWAKE: 40 };
 
-export const treasures = new PlayerState('treasures', () => ({
-  active: [] as Treasure[],
-  /** The last talent learned. */
-  talentId: 0,
-}));
+export const treasures = new PlayerState(
+  'treasures',
+  () => ({
+    active: [] as Treasure[],
+    /** The last talent learned. */
+    talentId: 0,
+  }),
+  ({ active }, _player, sift) => sift(active, ({ modelId }) => !!tables.find('treasure_base', 'TreasureID', modelId)),
+);
 
 export const rowOf = ({ modelId }: Treasure): Row<'treasure_base'> =>
   tables.row('treasure_base', 'TreasureID', modelId);

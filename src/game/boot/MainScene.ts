@@ -284,12 +284,15 @@ export class MainScene extends FScene {
       leave();
       return Platform.exit();
     }
-    const { MSG, YES } = mlang.text('BACK');
+    const lang = mlang.text('BACK');
+    const isInTown = mmodule.isModuleTop(ModuleName.MainSceneModule);
     const yesFunc = () => {
       leave();
       mapp.terminateApp();
     };
-    mpopupUtil.alert({ msg: MSG, yes: YES, txtAlign: 'center', yesFunc });
+    // Elsewhere, as in a fight, it might seem to ask about that alone.
+    const [msg, yes] = isInTown ? [lang.MSG, lang.YES] : [lang.MSG_GAME, lang.YES_GAME];
+    mpopupUtil.alert({ msg, yes, txtAlign: 'center', yesFunc });
   }
 
   /** Lies behind the login screens. In the game the ground between two scenes is plain. */

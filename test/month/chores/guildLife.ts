@@ -110,7 +110,9 @@ function hurtBoss(regular: Regular): void {
 function cheer(regular: Regular): void {
   for (let scheduleId = 1; scheduleId <= PEAK.STAGES; scheduleId++) {
     regular.attempt(() => {
-      const { battleInfos = [] } = regular.ask(PacketID.WS_MSG_PEAK_COMPETITION, { groupId: FIRST_GROUP, scheduleId })!;
+      regular.ask(PacketID.WS_MSG_PEAK_COMPETITION, { groupId: FIRST_GROUP, scheduleId });
+      regular.wait(1);
+      const { battleInfos = [] } = regular.got(PacketID.WS_MSG_PEAK_COMPETITION).at(-1)!;
       for (const { battleId = '', attacking, defending } of battleInfos) {
         if (!defending) continue;
         const { ATK, DEF } = mpeakConst.BETS_TYPE;

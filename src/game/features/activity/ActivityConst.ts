@@ -170,7 +170,7 @@ declare module '#src/framework/screen/ScreenData' {
     ActivityJuntoTopTenModule: { activityId: number };
     ActivityGreatWayModule: OfferData;
     FirstChargeMainUIModule: OfferData;
-    /** It opens on the bag that ends last, whichever is named. */
+    /** It opens on the bag `giftInfo`, or else on the one that ends last, even if another has just arrived. */
     ActivityPushModule: OfferData & { actId?: number; selGiftId?: number; giftInfo?: PushGiftBagInfo };
   }
 }

@@ -1,6 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { activitiesOf } from '#server/base/activities';
-import { setRoadNode } from '#server/base/character';
+import { setLevel, setRoadNode } from '#server/base/character';
 import { recharges } from '#server/base/recharges';
 import { dailySpecial } from '#server/features/activity/dailySpecial';
 import { firstCharge } from '#server/features/activity/firstCharge';
@@ -35,6 +35,7 @@ import { PlayedGame } from '#test/playedGame';
 import { textsOf } from '#test/touch';
 
 const DAY = 86_400;
+const HOUR_MS = 3_600_000;
 const CARD = mbagConst.RECHARGE_CARD;
 const HUB = 'ActivityEnterModule';
 const [GOLD_SHOP, CYCLE, MALL] = ['ActivityGoldShopModule', 'ActCycleGiftModule', 'ActivitySpecialMallModule'];
@@ -296,6 +297,39 @@ test('a bag leaves the hub once it is bought or runs out', async () => {
   await game.run(30);
   expect(game.texts(first)).not.toEqual(bag);
   expect(game.texts(HUB)).not.toContain('00天00时00分00秒');
+});
+
+test('a row opens its own bag; where no bag was tapped, the one that ends last is shown', async () => {
+  const game = await PlayedGame.as('veteran', player => {
+    const now = player.game.clock.now();
+    Object.assign(pushGifts.of(player).until, { 101: now + 5 * HOUR_MS, 103: now + HOUR_MS, 202: now + 3 * HOUR_MS });
+  });
+  const shown = async (target: string) => {
+    await game.tap(target);
+    const [hours] = game.texts('ActivityPushModule.m_downcounLabel').join().split(':');
+    mmodule.hideModule('ActivityPushModule');
+    await game.run(1);
+    return Number(hours) + 1;
+  };
+  await game.open(HUB);
+  const rows = [];
+  for (const i of [1, 2, 3]) rows.push(await shown(`${HUB}.m_listActivity.${i}`));
+  expect(rows).toEqual([5, 1, 3]);
+  mmodule.hideModule(HUB);
+  await game.open('ActivityPushModule');
+  expect(game.texts('ActivityPushModule.m_downcounLabel').join()).toMatch(/^04:59/);
+});
+
+test('bags begin to run when the player can get to them', async () => {
+  const game = await PlayedGame.as('newcomer', player => {
+    setLevel(player, 10);
+    setRoadNode(player, 5);
+  });
+  const bags = () => ActivityLogic.instance.getAllPushGifts().map(({ giftInfo }) => giftInfo.giftBagId);
+  const before = bags();
+  setRoadNode(game.player, 6);
+  await game.open('MailModule');
+  expect([before, bags().sort()]).toEqual([[], [101, 201]]);
 });
 
 test('a bag that runs out takes the question for its price with it', async () => {

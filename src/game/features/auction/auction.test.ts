@@ -192,15 +192,23 @@ test('a guild of one does not get its own payment back as the dividend', async (
   expect(mailed(player, '分红')).toEqual([{ itemId: INGOT, num: Math.floor(finalBid / 10) }]);
 });
 
-test('a link that opens the screen again while it is shown does not double its polling', async () => {
+test('the screen asks while its house is open and it is seen, and only once when a link opens it again', async () => {
   const game = await PlayedGame.as('veteran');
   await game.open(ModuleName.AuctionMainModule);
   expect(game.texts('AuctionMainModule').join()).toContain('“踢馆大会”'); // where the guild's lots come from
   await game.open(ModuleName.AuctionMainModule, { index: WORLD });
-  const polls = () => game.timesSent(PacketID.WS_MSG_AUCTION_UPDATE);
-  const before = polls();
-  await game.run(10);
-  expect(polls() - before).toBe(2);
+  const polls = async () => {
+    const before = game.timesSent(PacketID.WS_MSG_AUCTION_UPDATE);
+    await game.run(10);
+    return game.timesSent(PacketID.WS_MSG_AUCTION_UPDATE) - before;
+  };
+  expect(await polls()).toBe(2);
+  await game.open(ModuleName.BagMainModule);
+  expect(await polls()).toBe(0);
+  mmodule.hideModule(ModuleName.BagMainModule);
+  expect(await polls()).toBe(2);
+  await game.open(ModuleName.AuctionMainModule, { index: GUILD });
+  expect(await polls()).toBe(0);
 });
 
 test('who leads a lot buys it out for the difference', async () => {

@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
-import { engine } from '#src/engine';
+import { backButton, engine } from '#src/engine';
 import { mmodule } from '#src/framework';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import { ModuleName } from '#src/game/config/ModuleName';
@@ -51,6 +51,15 @@ test('from the line-up through the fight and its result back to the town', async
   await game.run(1);
   expect(game.screens).not.toContain(ModuleName.BattleModule);
   expect(game.screens).toContain(ModuleName.MainSceneModule);
+});
+
+test("the browser's back button does not seem to ask about the fight alone", async () => {
+  const game = await PlayedGame.as('veteran');
+  BattleLogic.instance.doBattle(pushed());
+  await game.run(3);
+  backButton.press();
+  await game.run(1);
+  expect(game.texts('AlertModule')).toEqual(expect.arrayContaining(['大侠要离开整个游戏吗？', '离开游戏']));
 });
 
 test('speed and skipping follow the privileges', async () => {

@@ -359,32 +359,34 @@ test.each([true, false])('a wheel that is tapped just before the toggle is spun 
   if (!byHand) expect(told(game)).toBe(given.mock.results[0]!.value[0].itemId);
 });
 
-test('boxes that were left on a floor are opened on the way up, or come by mail when the clouds part', async () => {
+test('what was left on a floor comes along on the way up, or by mail when the clouds part', async () => {
   const leaveBoxes = (player: Player) => {
     enterFloor(player, 3);
     const run = cloud.of(player);
     for (const foe of run.foes) Object.assign(foe, { health: 0, cells: [] });
-    run.foes[0]!.cells = [AFFAIR_ID.LOW_BOX, AFFAIR_ID.HIGH_BOX, AFFAIR_ID.LOW_BOX].map((eventId, i) => ({
-      id: 11 + i,
-      state: i < 2 ? GRID_STATE.UNRECEVIE : GRID_STATE.RECEVIE,
-      eventId,
-    }));
+    run.foes[0]!.cells = [AFFAIR_ID.LOW_BOX, AFFAIR_ID.HIGH_BOX, AFFAIR_ID.TRADER, AFFAIR_ID.LOW_BOX].map(
+      (eventId, i) => ({ id: 11 + i, state: i < 3 ? GRID_STATE.UNRECEVIE : GRID_STATE.RECEVIE, eventId }),
+    );
     run.claimed = [1, 2, 3, 4, 5, 6];
   };
   const game = await onFloor(leaveBoxes);
   const amounts = (goods: readonly { itemId: number; num: number }[]) =>
     Object.fromEntries(goods.map(one => [one.itemId, one.num]));
   const inBoth = { 3010001: 11_000, 3060002: 2, 3010002: 15, 3061002: 3 };
+  const drums = game.player.count(DRUM);
   await game.tap(`${FLOOR}.m_nextDoor`);
   await game.shown('PropModule');
   expect(amounts((game.data.PropModule as RewardPopupData).list)).toEqual(inBoth);
   await closeTop(game);
-  expect(game.texts(`${FLOOR}.m_mainTitle`)).toEqual(['第4层']);
+  expect(['m_mainTitle', 'm_businessmanNum'].flatMap(name => game.texts(`${FLOOR}.${name}`))).toEqual([
+    '第4层',
+    `X${drums + 1}`,
+  ]);
 
   leaveBoxes(game.player);
   await game.skip(7 * DAY);
   const letters = mailbox.of(game.player).letters.filter(one => one.sender === '云间客' && one.title === '没领的奖励');
-  expect(letters.map(({ goods }) => amounts(goods))).toEqual([inBoth]);
+  expect(letters.map(({ goods }) => amounts(goods))).toEqual([{ ...inBoth, [DRUM]: 1 }]);
 });
 
 test('on a slow line the prize of a wheel is told to a player who has left the floor', async () => {

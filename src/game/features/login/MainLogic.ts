@@ -366,8 +366,9 @@ export class MainLogic extends FSingleBase {
     GameProxy.instance.setCanReconnect(false);
     this.forgetPlayer();
     if (!UiPackage.get(PkgBundleName.Login)) return Platform.restartGame();
-    mmodule.showGuiModule(ModuleName.LoginMainModule);
-    mpopupUtil.toast(reason);
+    // Why he is back stays until he has read it: on a busy machine a toast may be over before anything is drawn.
+    const showCallback = () => mpopupUtil.alert({ msg: reason, justOne: true, txtAlign: 'center' });
+    mmodule.showGuiModule(ModuleName.LoginMainModule, { showCallback });
   }
 
   /** The same login would be refused again. */

@@ -347,8 +347,9 @@ test.each([
   does();
   await tapEnter();
   await game.until('the login screen', () => mmodule.isModuleOpened('LoginMainModule'), 60);
-  await game.run(0.5);
-  expect(said()).toBe(says);
+  await game.run(10);
+  expect(game.texts('AlertModule')).toContain(says);
+  tap('AlertModule.m_btnYes');
 });
 
 test("the browser's own storage is offered the login, and a returning player needs one tap", async () => {

@@ -147,6 +147,7 @@ test.each<Trouble>([
   await game.shown(button.split('.')[0]!);
   await game.run(1);
   Object.assign(server().trouble, { deaf: false, silent: new Set(), refused: new Map() });
+  if (ends === 'login') await game.tap('AlertModule.m_btnYes'); // the reason
   game.world.tap(button);
   await leadsOn();
 });
@@ -184,7 +185,7 @@ test('after a refused login another account may come in, and has its own money',
   server().trouble.refused.set(257, '登录已失效');
   server().cut();
   await game.shown('LoginMainModule');
-  await game.run(1);
+  await game.tap('AlertModule.m_btnYes');
   server().trouble.refused.clear();
   passPrologue(server().createPlayer('b', 'newcomer'));
   await game.enter('b');
@@ -197,12 +198,16 @@ test('while the line is down the player is told, and then asked for as long as h
   await play();
   const isTold = () => mmodule.isModuleOpened('ReconnectTipModule');
   server().trouble.deaf = true;
+  server().trouble.silent.add(769);
+  GameProxy.ask(769);
+  await game.run(1);
+  expect(game.isWaiting).toBe(true);
   server().cut();
   await game.run(1);
   expect(isTold()).toBe(true);
   await game.shown('AlertModule');
   await game.run(30);
-  expect([isTold(), mmodule.isModuleOpened('AlertModule')]).toEqual([false, true]);
+  expect([isTold(), mmodule.isModuleOpened('AlertModule'), game.isWaiting]).toEqual([false, true, false]);
 });
 
 test('a heartbeat that fell into the break does not end the new line', async () => {

@@ -268,14 +268,18 @@ test.each([0, 0.3, 2.5])(
   },
 );
 
-test('mazes expire: outside their icons go, and whoever is inside may finish', async () => {
+test('mazes expire: outside their icons go, and whoever is inside is told so and may finish', async () => {
   const game = await PlayedGame.as('veteran', player => void openMaze(player, 301, 1));
   await enter(game);
   await walk(game, 20201);
   await game.skip(4 * 3600);
   await walk(game, 20203);
   expect(mazesOf(game.player).find(({ mazeId }) => mazeId === SHIP)!.done).toHaveProperty('20203');
-  await leave(game);
+  await game.tap(`${MAZE}.m_btnLeave`);
+  expect(game.toasts).toContain('时辰已到，出去就散');
+  expect(game.texts('AlertModule').join()).toContain('迷宫就散了');
+  await game.tap('先出去');
+  await game.tap('WorldMazeSummaryModule.m_btnNo');
   expect(WorldMazeLogic.instance.getMazeList().map(maze => maze.mazeId)).toEqual([301]);
   await game.skip(4 * 3600);
   await game.run(1);

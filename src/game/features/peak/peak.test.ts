@@ -297,7 +297,9 @@ test('cheers are checked, results stay secret, and who is right in every stage t
   expect(() => other.ask(PacketID.WS_MSG_PEAK_COMPETITION_FINAL)).toThrow('还没开始');
   const replay = { ...firstStage, battleId: battleIdOf(contest.matches[0]!) };
   expect(() => other.ask(PacketID.WS_MSG_PEAK_FIGHT_PROGRESS, replay)).toThrow('还没开打');
-  const { battleInfos } = other.ask(PacketID.WS_MSG_PEAK_COMPETITION, firstStage);
+  other.send(PacketID.WS_MSG_PEAK_COMPETITION, firstStage);
+  await game.run(0.1); // the odds are found in turns, too
+  const { battleInfos } = other.got(PacketID.WS_MSG_PEAK_COMPETITION).at(-1)!;
   expect(battleInfos!.filter(({ win, fightId }) => win || fightId)).toEqual([]);
 
   for (const stage of [1, 2, 3, 4, 5]) {

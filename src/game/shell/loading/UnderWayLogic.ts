@@ -51,13 +51,13 @@ export class UnderWayLogic extends FSingleBase {
 
   private look(): void {
     const manager = ModuleManager.instance;
-    const isCovered = mmodule.isShowByModule(ModuleName.LoadingMainModule); // it shows its own progress
+    // One shows its own progress, the other asks or tells something that the sign would lie on.
+    const isCovered = [ModuleName.LoadingMainModule, ModuleName.AlertModule].some(mmodule.isShowByModule);
     this.loading = manager.loading.length && !isCovered ? this.loading + INTERVAL : 0;
     const isLoading = this.loading > PATIENCE;
     const below = manager.getLayerModule()?.findLast(screen => screen.isOpened);
     const canLeave = isLoading && !!below && (below.moduleName === ModuleName.MainSceneModule || hasExit(below));
-    const isAsking = !isCovered && Http.waited > PATIENCE;
-    const isLate = isLoading || isAsking || GameProxy.instance.waited > PATIENCE;
+    const isLate = !isCovered && (isLoading || Math.max(Http.waited, GameProxy.instance.waited) > PATIENCE);
     if (isLate === mmodule.isShowByModule(ModuleName.UnderWayModule) && canLeave === this.canLeave) return;
     this.canLeave = canLeave;
     if (isLate) mmodule.showGuiModule(ModuleName.UnderWayModule, { canLeave }, GameLayer.Top);

@@ -5,7 +5,6 @@ import { muser } from '#src/game/player/UserData';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { type ActivityBannerItemGui, ActivityBannerUIGui } from '#src/gen/gui/Activity';
-import type { ActivityInfo } from '#src/gen/messages';
 import { ActivityCfg } from '../ActivityCfg';
 import { type ActivityEntry, mactivityConst } from '../ActivityConst';
 import { ActivityLimitLogic } from '../ActivityLimitLogic';
@@ -22,13 +21,13 @@ function goToEvent(row: Row<'activity_limit'>): void {
   else ActivityLimitLogic.instance.showModuleByActivityLimitData(row);
 }
 
-function goToActivity(activityInfo: ActivityInfo): void {
+function goToActivity({ activityInfo, incidentallyInfo }: ActivityEntry): void {
   const { businessID } = activityInfo;
   const screen = businessID === TYPE.GOLD_SHOP ? ModuleName.ActivityGoldShopModule : ACTIVITY_CONFIG[businessID];
   if (!screen) return;
   const firstOf = (type: number) => ({ activityId: ActivityLogic.instance.getActivityInfoByBusinessId(type)?.id });
   const special: Record<string, object> = {
-    [ModuleName.ActivityPushModule]: {},
+    [ModuleName.ActivityPushModule]: { giftInfo: incidentallyInfo },
     [ModuleName.FirstChargeMainUIModule]: firstOf(TYPE.FIRST_CHARGE),
     [ModuleName.ActivitySpecialMallModule]: firstOf(TYPE.ACTIVITY_1001),
     [ModuleName.ActivityJuntoTopTenModule]: firstOf(TYPE.ACTIVITY_1101),
@@ -113,13 +112,14 @@ class ActivityBannerBinder extends FViewBinder<ActivityBannerModule> {
     else if (row.ActivityDay > 0) countDown(m_time, info?.endTime ?? 0, seconds => TIME + daysOrClock(seconds));
     else m_time.text = `${TIME}无限时`;
     m_btnGo.setRed(info?.hint);
-    m_btnGo.setClick(() => ('activityInfo' in entry ? this.goIfListed(entry.activityInfo) : goToEvent(entry)));
+    m_btnGo.setClick(() => ('activityInfo' in entry ? this.goIfListed(entry) : goToEvent(entry)));
   }
 
   /** What has run out since the list was drawn leaves it instead. */
-  private goIfListed(info: ActivityInfo): void {
-    const isListed = ActivityLogic.instance.getActivityBannerArray().some(({ activityInfo: { id } }) => id === info.id);
-    if (isListed) goToActivity(info);
+  private goIfListed(entry: ActivityEntry): void {
+    const { id } = entry.activityInfo;
+    if (ActivityLogic.instance.getActivityBannerArray().some(({ activityInfo }) => activityInfo.id === id))
+      goToActivity(entry);
     else this.onTouchType(BANNER_TYPE.OPEN);
   }
 }

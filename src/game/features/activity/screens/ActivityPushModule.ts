@@ -4,6 +4,7 @@ import type { PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
 import { fillCentred } from '#src/game/widgets/lists/fillCentred';
 import { ActivityPushUIGui, type CompActPushPageSSelBtnGui } from '#src/gen/gui/Activity';
+import type { PushGiftBagInfo } from '#src/gen/messages';
 import type { UiComponent } from '#src/uikit';
 import { ActivityCfg } from '../ActivityCfg';
 import type { PushGiftEntry } from '../ActivityConst';
@@ -15,7 +16,13 @@ import { listRewards, productOf, showPicture, yuanOf, yuanText } from '#src/game
 const rowOf = ({ info, giftInfo }: PushGiftEntry) => info && ActivityCfg.getPopupCfg(info.batch, giftInfo.giftBagId);
 const liveBags = (): PushGiftEntry[] => ActivityLogic.instance.getAllPushGifts(true).filter(rowOf);
 
-/** The bags that are offered for a while; it opens on the one that ends last. */
+/** The place of the bag whose row was tapped, or else of the one that ends last. */
+function placeOf(bags: readonly PushGiftEntry[], tapped?: PushGiftBagInfo): number {
+  const place = bags.findIndex(({ giftInfo }) => giftInfo.giftBagId === tapped?.giftBagId);
+  return place < 0 ? bags.length - 1 : place;
+}
+
+/** The bags that are offered for a while. */
 @fClass('ActivityPushModule')
 export class ActivityPushModule extends ActivityPanelBaseModule<ActivityPushUIGui, OpenData<'ActivityPushModule'>> {
   override guiCls = ActivityPushUIGui;
@@ -32,13 +39,10 @@ export class ActivityPushModule extends ActivityPanelBaseModule<ActivityPushUIGu
 
   protected override onShow(): void {
     super.onShow();
-    const last = liveBags().at(-1);
-    if (last?.info)
-      this.uploadEvt({
-        activityId: last.info.id,
-        uniqueId: last.giftInfo.giftBagId,
-        fromModule: this.moduleData?.fromModule,
-      });
+    const { giftInfo, fromModule } = this.moduleData ?? {};
+    const bags = liveBags();
+    const shown = bags[placeOf(bags, giftInfo)];
+    if (shown?.info) this.uploadEvt({ activityId: shown.info.id, uniqueId: shown.giftInfo.giftBagId, fromModule });
   }
 }
 
@@ -56,14 +60,14 @@ class ActivityPushBinder extends FViewBinder<ActivityPushModule> {
   override addEvents(): void {
     this.guiComp.m_rechargeBtn.onClick(() => this._onClickPay());
     this.guiComp.m_giftList.onClickItem(i => this._setShowSelGift(i));
-    this.listen(ActivityLogic.instance, ActiviyEvent.ACTIVITY_PUSH_UPDATE, this._refreshList);
+    this.listen(ActivityLogic.instance, ActiviyEvent.ACTIVITY_PUSH_UPDATE, () => this._refreshList());
   }
 
   override update(): void {
-    this._refreshList();
+    this._refreshList(this.moduleData?.giftInfo);
   }
 
-  private _refreshList(): void {
+  private _refreshList(tapped?: PushGiftBagInfo): void {
     const { m_giftList, m_flagList } = this.guiComp;
     this.selected = undefined;
     this.bags = liveBags();
@@ -74,8 +78,9 @@ class ActivityPushBinder extends FViewBinder<ActivityPushModule> {
     fillCentred(m_giftList, length);
     fillCentred(m_flagList, length);
     m_giftList.visible = m_flagList.visible = length > 1;
-    this._setShowSelGift(length - 1);
-    m_giftList.scrollToView(length - 1);
+    const place = placeOf(this.bags, tapped);
+    this._setShowSelGift(place);
+    m_giftList.scrollToView(place);
   }
 
   private _setShowSelGift(index: number): void {

@@ -126,9 +126,13 @@ class AuctionMainBinder extends FViewBinder<AuctionMainModule> {
     for (const button of this.tabButtons) button.y = this.guiComp.m_bottomNode.y + TAB.BELOW_NODE;
     // A link in the chat can open the screen while it is shown.
     this.refreshing?.stop();
-    this.refreshing = this.module.timer.schedule(this, REFRESH_SECONDS, () =>
-      mauctionProto.auctionUpdateReq({ type: this.currentType }),
-    );
+    this.refreshing = this.module.timer.schedule(this, REFRESH_SECONDS, () => this.refresh());
+  }
+
+  /** Prices change only while the house is open. */
+  private refresh(): void {
+    const type = this.currentType;
+    if (this.module.visible && AuctionLogic.instance.showRed(type)) mauctionProto.auctionUpdateReq({ type });
   }
 
   private chooseHouse(type: number, bagType: number): void {

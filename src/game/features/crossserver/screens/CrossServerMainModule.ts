@@ -1,4 +1,4 @@
-import { countDown, fClass, FViewBinder, mlang, mmodule, mstring, mtime } from '#src/framework';
+import { countDown, fClass, FViewBinder, type JTimer, mlang, mmodule, mstring, mtime } from '#src/framework';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import type { Row } from '#src/game/config/GameCfg';
 import { ModuleName } from '#src/game/config/ModuleName';
@@ -61,6 +61,7 @@ class CrossServerMainBinder extends FViewBinder<CrossServerMainModule> {
   private _canGiveItemTime = 0;
   /** The present stage, as it was last told since the screen opened. */
   private stage: number | undefined;
+  private refreshing: JTimer | null = null;
 
   override initViews(): void {
     const { m_serverList, m_rewardList, m_functionList, m_centerNode, m_timePlate } = this.guiComp;
@@ -93,7 +94,8 @@ class CrossServerMainBinder extends FViewBinder<CrossServerMainModule> {
   override update(): void {
     this.stage = undefined;
     if (!this._nLastSelPage) this.select(this.startPage);
-    this.module.timer.schedule(
+    this.refreshing?.stop(); // it may be opened again while it is shown
+    this.refreshing = this.module.timer.schedule(
       this,
       REFRESH_SECONDS,
       () => this.module.visible && mcrossServerProto.crossServerInfoReq(),

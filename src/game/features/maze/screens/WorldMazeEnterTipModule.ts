@@ -20,7 +20,7 @@ import { WorldMazeLogic } from '../WorldMazeLogic';
 import { mworldMazeProto } from '../WorldMazeProto';
 
 /** A fixed maze has no difficulty to choose. */
-const HEIGHT = { RANDOM: 960, FIXED: 880 };
+const HEIGHT = { RANDOM: 990, FIXED: 880 };
 
 /** The door of a maze, with the choice of difficulty for a random one. */
 @fClass('WorldMazeEnterTipModule')
@@ -122,8 +122,10 @@ class WorldMazeEnterTipBinder extends FViewBinder<WorldMazeEnterTipModule> {
   // ---- difficulty ----
 
   private initDifficulty(): void {
-    const { m_compLv, m_iconDisLvTouch, m_iconLvBg } = this.guiComp;
+    const { m_compLv, m_iconDisLvTouch, m_iconLvBg, m_lblLvTip } = this.guiComp;
     const { difficult = 0, maxDifficulty = 0 } = this.info;
+    const { CAN_NOT_SEL_DIFFICULT, DIFFICULTY_STAYS } = this.mLang.MAZE;
+    m_lblLvTip.text = difficult ? CAN_NOT_SEL_DIFFICULT : DIFFICULTY_STAYS;
     this._aRandMazes = Object.values(WorldCfg.getRandMaze(this.moduleData.mazeId) ?? {}).filter(row => !!row);
     m_compLv.m_listLv.numItems = this._aRandMazes.length;
     m_iconDisLvTouch.visible = difficult > 0;

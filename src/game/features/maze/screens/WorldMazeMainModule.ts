@@ -1,4 +1,4 @@
-import { fClass, FViewBinder, mmodule, mstring, type OpenData } from '#src/framework';
+import { countDown, fClass, FViewBinder, mmodule, mstring, mtime, type OpenData, secondsUntil } from '#src/framework';
 import { WorldMazeMainUIGui } from '#src/gen/gui/World';
 import type { MazeAffairSC, MazeSettleMentSC } from '#src/gen/messages';
 import { BundleName } from '#src/game/config/BundleName';
@@ -40,6 +40,7 @@ export class WorldMazeMainModule extends WorldMazeModuleBase<WorldMazeMainUIGui,
   }
 }
 
+const endOf = (mazeId: number): number => WorldMazeLogic.instance.getMazeDetail(mazeId)?.info.diffTime ?? 0;
 const playMusic = (): void => AudioLogic.instance.playById(SoundId.BGM_MAZE, true, true);
 
 @fClass('WorldMazeMainBinder')
@@ -95,6 +96,7 @@ export class WorldMazeMainBinder extends FViewBinder<WorldMazeMainModule> {
     mspriteUtil.setSpriteFrameFromBundle(BundleName.SceneMap, `Obscure/${scene}`, m_iconMask);
     m_btnDiscuss.visible = WorldCfg.checkHasDiscuss(mazeId);
     this.initProcess(mazeId);
+    this.showTimeLeft(mazeId);
     this.optModel.initByMaze(mazeId);
     this.gridModel.initByMaze(mazeId);
     this.gridModel.toStartGrid();
@@ -112,6 +114,14 @@ export class WorldMazeMainBinder extends FViewBinder<WorldMazeMainModule> {
       MAIN_PROCESS,
       WorldMazeLogic.instance.getMazeProcess(mazeId) ?? 0,
     );
+  }
+
+  /** Whoever is inside when the time is up may finish, but finds no way back in. */
+  private showTimeLeft(mazeId: number): void {
+    const { TIP_TIME_CLOSE, TIME_IS_UP } = this.mLang.MAZE;
+    const textOf = (seconds: number) =>
+      seconds ? mstring.replaceString(TIP_TIME_CLOSE, mtime.timeLeft(seconds, mtime.ZM)) : TIME_IS_UP;
+    countDown(this.guiComp.m_lblTimeLeft, endOf(mazeId), textOf, () => mpopupUtil.toast(TIME_IS_UP));
   }
 
   gridOpen(roomId: number): void {
@@ -136,11 +146,12 @@ export class WorldMazeMainBinder extends FViewBinder<WorldMazeMainModule> {
 
   doLeaveCheckProcess(): void {
     const { mazeId } = this;
-    const { T_LEAVE_KEEP, LEAVE } = this.mLang.MAZE;
+    const { T_LEAVE_KEEP, T_LEAVE_GONE, LEAVE } = this.mLang.MAZE;
     const settle = () => mworldMazeProto.mazeResultReq(mazeId);
     this.optModel.forgetEvent();
     if ((WorldMazeLogic.instance.getMazeProcess(mazeId) ?? 0) >= FULLY_EXPLORED) settle();
-    else mpopupUtil.alert({ msg: T_LEAVE_KEEP, yes: LEAVE, yesFunc: settle });
+    else
+      mpopupUtil.alert({ msg: secondsUntil(endOf(mazeId)) ? T_LEAVE_KEEP : T_LEAVE_GONE, yes: LEAVE, yesFunc: settle });
   }
 
   /** After what else the same deed has brought. Whoever has gone to another screen meanwhile gets it with the way out. */
