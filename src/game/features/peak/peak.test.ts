@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { looks, ownsLook } from '#server/base/looks';
 import { mailbox } from '#server/features/mail';
 import { podiumOf } from '#server/features/peak/bracket';
-import { battleIdOf, constantList, contestOf, oddsOf } from '#server/features/peak/contest';
+import { battleIdOf, constantList, contestOf, oddsOf, peak } from '#server/features/peak/contest';
 import { mmodule } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { SoundId } from '#src/game/config/SoundConst';
@@ -53,6 +53,9 @@ test('a whole night: invitation, a cheer won and one lost, a replay, the podium'
   await skip(game, TO_START);
   await game.shown('PeakCurrentNoticeModule');
   await closeNotices(game);
+  const contest = contestOf(game.server)!;
+  // A sure winner would bring his backers nothing.
+  peak.of(game.server).trialsWon[battleIdOf(contest.matches[0]!)] = 3;
   await game.tap('PeakMainModule.m_toGameBtn');
   expect(stageStates(game)).toEqual(['助威中', '未开始', '未开始', '未开始', '未开始']);
   await game.tap('PeakGroupModule.m_btnList.2');
@@ -60,53 +63,45 @@ test('a whole night: invitation, a cheer won and one lost, a replay, the podium'
   await game.tap(stageRow(1));
   expect(game.find<UiList>(LIST).numItems).toBe(16);
 
-  const contest = contestOf(game.server)!;
   const sideOf = (index: number, winning: boolean) =>
     (contest.matches[index]!.winner === contest.matches[index]!.attacker) === winning ? 'atk' : 'def';
   const ingots = player.count(ITEM_ID.INGOT);
-  // Nothing can be won with a sure winner.
-  const won = contest.matches.findIndex(match => oddsOf(game.server, match, match.winner!).rate > 100);
-  const [lost, open] = [0, 1, 2].filter(i => i !== won) as [number, number];
-  await game.tap(`${LIST}.${won}.m_${sideOf(won, true)}_bets`);
+  await game.tap(`${LIST}.0.m_${sideOf(0, true)}_bets`);
   await game.tap('PeakBetsModule.m_item_4');
   const prize = Number(game.texts('PeakBetsModule.m_reward_num')[0]);
   await game.tap('PeakBetsModule.m_btnConfirm');
-  await game.tap(`${LIST}.${lost}.m_${sideOf(lost, true)}_bets`);
-  await game.tap(`PeakBetsModule.m_ckb_${sideOf(lost, false)}`);
+  await game.tap(`${LIST}.1.m_${sideOf(1, true)}_bets`);
+  await game.tap(`PeakBetsModule.m_ckb_${sideOf(1, false)}`);
   await game.tap('PeakBetsModule.m_item_3');
   await game.tap('PeakBetsModule.m_btnConfirm');
   const row = (index: number) => game.find<CompPeakItemGui>(`${LIST}.${index}`);
   expect(ingots - player.count(ITEM_ID.INGOT)).toBe(150);
-  expect([won, lost, open].map(i => row(i).m_betState.selectedPage)).toEqual([
-    sideOf(won, true),
-    sideOf(lost, false),
-    'no',
-  ]);
+  expect([0, 1, 2].map(i => row(i).m_betState.selectedPage)).toEqual([sideOf(0, true), sideOf(1, false), 'no']);
 
-  await game.tap(`${LIST}.${open}.m_atk_bets`);
+  await game.tap(`${LIST}.2.m_atk_bets`);
   await skip(game, 8 * MINUTE);
   expect(game.screens).not.toContain('PeakBetsModule');
-  expect([row(open).m_allowBets.selectedPage, row(open).m_item.m_status.selectedPage]).toEqual(['beted', 'process']);
+  expect([row(2).m_allowBets.selectedPage, row(2).m_item.m_status.selectedPage]).toEqual(['beted', 'process']);
 
   // Until the reply after the end, no side may be shown as the winner.
   game.server.trouble.late = 2;
   await game.skip(4 * MINUTE);
   game.server.trouble.late = 0;
   game.find<UiList>(LIST).refresh();
-  expect(row(won).m_result.selectedPage).toBe('none');
+  expect(row(0).m_result.selectedPage).toBe('none');
   await game.run(2.5);
-  expect(row(won).m_result.selectedPage).toBe(sideOf(won, true));
+  expect(row(0).m_result.selectedPage).toBe(sideOf(0, true));
   expect(mails(game, '押中了')[0]!.goods).toContainEqual({ itemId: ITEM_ID.INGOT, num: prize });
   expect(mails(game, '没押中')).toHaveLength(1);
 
-  await game.tap(`${LIST}.${won}.m_item.m_vs_touch`);
+  await game.tap(`${LIST}.0.m_item.m_vs_touch`);
   await game.shown('BattleModule');
   await game.run(1);
   BattleLogic.instance.setSkip(true);
   await game.shown('BattleResultModule');
   await game.run(2);
   const card = game.find<CompPvpItemGui>('BattleResultModule.m_mainCtx.0.m_item');
-  expect(card.m_result.selectedPage).toBe(sideOf(won, true));
+  expect(card.m_result.selectedPage).toBe(sideOf(0, true));
   tapAt(BESIDE);
   await game.until('the battle is left', () => !game.screens.includes('BattleModule'));
   await game.run(1);

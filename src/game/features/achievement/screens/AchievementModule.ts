@@ -154,7 +154,7 @@ class AchievementBinder extends FViewBinder<AchievementModule> {
     mitemUtil.setItemIcon(itemId, row.m_itemIcon);
     const succCb = () => machievementProto.getAchieveGiftReq({ giftId });
     drawOffer(row, row.m_payBtn, state, data.item, () =>
-      mbagUtil.costOrConvert({ itemArray: [{ itemId, num }], succCb }),
+      mbagUtil.costOrConvert({ itemArray: [{ itemId, num }], what: Name, succCb }),
     );
   }
 }

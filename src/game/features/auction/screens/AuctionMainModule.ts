@@ -208,7 +208,7 @@ class AuctionMainBinder extends FViewBinder<AuctionMainModule> {
     else if (lot.mine) mpopupUtil.toast('当前您的出价最高，无需竞价！');
     else if (bid === lot.finalBid) mpopupUtil.toast('竞拍价格不能超过一口价！');
     else
-      this.confirm(bid, `确定要花费${bid}元宝参与${nameOf(lot)}*${lot.num}的竞拍吗?`, () =>
+      this.confirm(lot, bid, `确定要花费${bid}元宝参与${nameOf(lot)}*${lot.num}的竞拍吗?`, () =>
         mauctionProto.auctionLotReq({ type, lotId, bid }),
       );
   }
@@ -218,7 +218,7 @@ class AuctionMainBinder extends FViewBinder<AuctionMainModule> {
     const price = buyoutPrice(lot);
     if (phaseOf(lot) === SHOW) mpopupUtil.toast('竞拍展示期不能进行购买');
     else
-      this.confirm(price, `确定要花费${price}元宝一口价购买${nameOf(lot)}*${lot.num}吗?`, () => {
+      this.confirm(lot, price, `确定要花费${price}元宝一口价购买${nameOf(lot)}*${lot.num}吗?`, () => {
         // Whoever is outbid while the question is open has to pay the whole price.
         const present = AuctionLogic.instance.getAuctionLotDataByType(body.type).find(one => one.lotId === lot.lotId);
         if (present && buyoutPrice(present) !== price) this.buyOut(present);
@@ -226,11 +226,11 @@ class AuctionMainBinder extends FViewBinder<AuctionMainModule> {
       });
   }
 
-  private confirm(num: number, msg: string, succCb: () => void): void {
+  private confirm(lot: AuctionLotInfo, num: number, msg: string, succCb: () => void): void {
     if (BagLogic.instance.getPayableNum(ITEM_ID.INGOT) < num) BagItemLogic.instance.showSourcePanel(ITEM_ID.INGOT);
     else {
       const itemArray = [{ itemId: ITEM_ID.INGOT, num }];
-      mpopupUtil.alert({ msg, yesFunc: () => mbagUtil.costOrConvert({ itemArray, succCb }) });
+      mpopupUtil.alert({ msg, yesFunc: () => mbagUtil.costOrConvert({ itemArray, what: nameOf(lot), succCb }) });
     }
   }
 }

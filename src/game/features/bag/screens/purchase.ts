@@ -5,6 +5,7 @@ import type { ItemNum } from '#src/game/config/ItemNum';
 import { ArenaCfg } from '#src/game/features/arena/ArenaCfg';
 import { marenaConst } from '#src/game/features/arena/ArenaConst';
 import type { BagRewardItemGui } from '#src/gen/gui/Bag';
+import { ItemCfg } from '../ItemCfg';
 import type { ItemDetailData } from '../BagConst';
 import { mbagUtil } from '../BagUtil';
 import { rewardItemRender } from './itemSheet';
@@ -32,5 +33,6 @@ export function drawPrice(cell: BagRewardItemGui, cost: ItemNum): void {
 
 /** Calls the seller back once the player can pay, which may be after a conversion and after the panel has closed. */
 export function payOrConvert(data: ItemDetailData, count: number): void {
-  mbagUtil.costOrConvert({ itemArray: [totalCost(data, count)], succCb: () => data.clickCallback?.(count) });
+  const what = ItemCfg.getItemCfgById(data.itemId)?.ItemName;
+  mbagUtil.costOrConvert({ itemArray: [totalCost(data, count)], what, succCb: () => data.clickCallback?.(count) });
 }

@@ -111,6 +111,7 @@ class PeakBetsBinder extends FViewBinder<PeakBetsModule> {
     mtrace.log(`## 下注: ${placeBet}`);
     mbagUtil.costOrConvert({
       itemArray: [{ itemId: BETS_ITEM_ID, num: placeBet }],
+      what: '助威',
       succCb: () => mpeakProto.getPeakBetsReq({ groupId, scheduleId, battleId, orientation, placeBet }),
     });
   }
