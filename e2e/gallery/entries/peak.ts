@@ -27,7 +27,7 @@ const cheer = (index: number, side: string, stake: number) => [
   'PeakBetsModule.m_btnConfirm',
 ];
 /** Who is sure to win takes only the free one. */
-const twoCheers = [...bracket, stage(1), ...cheer(0, 'atk', 1), ...cheer(1, 'def', 3)];
+const twoCheers = [...bracket, stage(1), ...cheer(0, 'atk', 1), ...cheer(1, 'atk', 3)];
 
 async function endStage(game: ServedGame): Promise<void> {
   game.player.game.clock.forward(12 * 60);
