@@ -76,7 +76,7 @@ function tell({ problem, ms }) {
 let game;
 async function playServer() {
   // The server checks its saved state against the types of its sources.
-  await generate();
+  await generate(['savedFields.mjs']);
   const former = game;
   transpile();
   if (former?.kill()) await once(former, 'exit'); // it saves, and only then is the state free

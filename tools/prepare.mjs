@@ -7,7 +7,7 @@ import { transpile } from './transpile.mjs';
 
 const GENERATED = path.join('src', 'gen');
 /** Of src/gen, what follows from code alone; in the other files only types do. */
-const FROM_CODE = ['gallery.mjs', 'modules.mjs', 'serverFeatures.mjs'];
+const FROM_CODE = ['gallery.mjs', 'modules.mjs', 'savedFields.mjs', 'serverFeatures.mjs'];
 /** What the last run was made from. */
 const MADE_FROM = '.build/sources.json';
 

@@ -42,6 +42,7 @@ const register = new SharedState(
       saved.nextId,
       saved.guilds.map(({ id }) => id),
     );
+    if (!saved.guilds.length) foundBotGuilds(game);
     for (const guild of saved.guilds) {
       guild.id ||= saved.nextId++;
       if (!guild.memberIds.includes(guild.leaderId)) setPost(guild, heirOf(guild)!, LEADER);
@@ -103,19 +104,21 @@ export function leaveGuild(player: Player): void {
   player.did('guildChanged', {});
 }
 
+function foundBotGuilds(game: GameServer): void {
+  const members = game.bots.filter((_, i) => (i + 1) % LONER_EVERY);
+  const guilds = BOT_GUILDS.map((name, i) => foundGuild(members[i]!, name, i + 1));
+  // The first guilds are the largest.
+  for (const bot of members.slice(guilds.length))
+    joinGuild(
+      bot,
+      game.random.pick(guilds, guild => guilds.length + 2 - guilds.indexOf(guild)),
+    );
+}
+
 export const feature: Feature = {
   atLogin: player => ({ gangId: guildOf(player)?.id ?? 0 }),
   measures: { [PROGRESS.GUILD_JOINED]: player => (guildOf(player) ? 1 : 0) },
-  world(game) {
-    const members = game.bots.filter((_, i) => (i + 1) % LONER_EVERY);
-    const guilds = BOT_GUILDS.map((name, i) => foundGuild(members[i]!, name, i + 1));
-    // The first guilds are the largest.
-    for (const bot of members.slice(guilds.length))
-      joinGuild(
-        bot,
-        game.random.pick(guilds, guild => guilds.length + 2 - guilds.indexOf(guild)),
-      );
-  },
+  world: foundBotGuilds,
   /** The first veteran leads the first guild, so that its management can be tried. */
   veteran(player) {
     const [guild] = allGuilds(player.game);

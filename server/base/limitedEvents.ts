@@ -45,7 +45,9 @@ export function isEventIn(game: GameServer, eventId: number, phase: Phase = 'Ope
 export function requireEvent(player: Player, eventId: number, phase: Phase = 'OpenTime'): void {
   const { Name, NeedClub } = rowOf(eventId);
   if (NeedClub && !guildOf(player)) refuse('先找个帮派坐下');
-  if (!isEventIn(player.game, eventId, phase)) refuse(phase === 'SignTime' ? '现在不收报名' : `${Name}现在没开`);
+  if (isEventIn(player.game, eventId, phase)) return;
+  const hours = timesOf(eventId, phase).map(text => text.slice(0, 'hh:mm'.length));
+  refuse(phase === 'SignTime' ? `现在不收报名，${hours.join('到')}再来` : `${Name}现在没开`);
 }
 
 /** Rings every day when the phase starts or ends. */

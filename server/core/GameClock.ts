@@ -37,12 +37,16 @@ const NEW_DAY: Alarm = {
 };
 
 /** With sound values for those that are missing or odd: they would have the alarms ring for ever. */
-export function mendedClock(saved: Partial<ClockData> | null | undefined, machineTime: number): ClockData {
+export function mendedClock(
+  saved: Partial<ClockData> | null | undefined,
+  machineTime: number,
+  lastVisit = 0,
+): ClockData {
   const isSound = (value: unknown, from: number, to: number): value is number =>
     typeof value === 'number' && value >= from && value <= to;
-  const rungUntil = isSound(saved?.rungUntil, 0, machineTime + ERA) ? saved.rungUntil : 0;
+  const known = isSound(saved?.rungUntil, 0, machineTime + ERA) ? saved.rungUntil : lastVisit;
   // Without the offset the world goes on from where it was.
-  const offset = isSound(saved?.offset, 0, ERA) ? saved.offset : Math.max(0, rungUntil - machineTime);
+  const offset = isSound(saved?.offset, 0, ERA) ? saved.offset : Math.max(0, known - machineTime);
   const now = machineTime + offset;
   return { offset, rungUntil: isSound(saved?.rungUntil, now - ERA, now + ERA) ? saved.rungUntil : now };
 }

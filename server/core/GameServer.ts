@@ -82,6 +82,9 @@ export const gameShape = loadedFields({
   players: { entries: loadedFields({ ...savedFields.PlayerData, setUp, states: PlayerState.shape }) },
 });
 
+const lastVisit = (saved?: LoadedGame): number =>
+  saved?.players.reduce((last, { lastLeft = 0 }) => Math.max(last, lastLeft), 0) ?? 0;
+
 /** Answers packets for one plain object per player. What it knows of the game lies in server/base and server/features. */
 export class GameServer {
   /** By account; bots have none. */
@@ -128,7 +131,7 @@ export class GameServer {
       setUp: [],
       states: {},
       ...saved?.world,
-      clock: mendedClock(saved?.world.clock, clock.now()),
+      clock: mendedClock(saved?.world.clock, clock.now(), lastVisit(saved)),
     };
     this.clock = new GameClock(clock, this);
     this.random = new Random(this.data);

@@ -176,7 +176,8 @@ export const feature: Feature = {
     },
 
     [PacketID.WS_MSG_DISSCUSS_LIKE]: (player, asked) => {
-      const { uid, likedBy } = commentOf(threadOf(player, asked), asked.uid);
+      const { uid, playerId, likedBy } = commentOf(threadOf(player, asked), asked.uid);
+      if (playerId === player.id) refuse('自己夸自己不算数');
       if (!likedBy.includes(player.id)) likedBy.push(player.id);
       return { uid, like: likedBy.length };
     },

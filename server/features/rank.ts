@@ -80,6 +80,7 @@ export const feature: Feature = {
           .some(({ id }) => id === targetId)
       )
         refuse('这位已经不在前三了');
+      if (targetId === player.id) refuse('自己夸自己不算数');
       const { likedToday } = ranking.of(player);
       const key = likeKey(rankId, targetId);
       if (likedToday.includes(key)) refuse('今天已经赞过这位了');

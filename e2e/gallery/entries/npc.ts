@@ -36,6 +36,7 @@ export const entries = [
     tall: true,
   }),
   visit('WorldNpcDailyGiftUIModule', DEBTOR, [`${CHAT}.m_btnFavor`, '一键选择']),
+  visit('StoreMainModule owner', DEBTOR, ['看看有什么卖']),
   visit('WorldMazeTreasuerHelperModule exchange', DEBTOR, [
     `${CHAT}.m_btnFavor`,
     'WorldNpcDailyGiftUIModule.m_btnHelper',

@@ -35,7 +35,8 @@ function restock(player: Player): void {
   const own = tickets.of(player);
   const { itemId, interval } = setting();
   const now = player.game.clock.now();
-  const num = Math.min(missing(player), Math.floor((now - own.since) / interval));
+  // The clock may have been set back a little.
+  const num = Math.min(missing(player), Math.max(0, Math.floor((now - own.since) / interval)));
   player.give([{ itemId, num }]);
   own.since = missing(player) ? own.since + num * interval : now;
 }

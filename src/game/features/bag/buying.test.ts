@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { setAmount } from '#server/base/wallet';
+import { dayStart } from '#server/core/calendar';
 import { mtime } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
@@ -59,6 +60,19 @@ test.each([
   }
   await game.run(1);
   expect([bought, game.screens.includes(panel)]).toEqual([[2], false]);
+});
+
+test.each([
+  [ModuleName.BagDetailModule, 3020001],
+  [ModuleName.BagEquipModule, 3312101],
+  [ModuleName.BagSoulJadeModule, 3230601],
+] as const)("%s sells nothing at yesterday's terms", async (panel, itemId) => {
+  const game = await withMoney({ [SILVER]: 50 });
+  await game.open(panel, offer(itemId).data);
+  const now = game.server.clock.now();
+  await game.skip((dayStart(now, 1) - now) / 1000);
+  await game.run(2);
+  expect(game.screens).not.toContain(panel);
 });
 
 test.each<[string, number, Partial<ItemDetailData>, string, number[]]>([

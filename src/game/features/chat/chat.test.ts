@@ -57,6 +57,7 @@ test('two players talk, and each gets the hero and the item that the other share
   await game.tap(`${INPUT}.m_itemList.m_list_ItemInfo.0`);
   await game.tap(`${INPUT}.m_btnKnight`);
   await game.tap(`${INPUT}.m_listHead.0`); // replaces the item
+  expect(game.toasts.at(-1)).toMatch(/^一句话只能带一样，换成.+了$/);
   await game.tap(`${CHAT}.m_btnLocal`);
   await game.tap(`${CHAT}.m_btnWorld`); // the draft comes back with its link
   await game.tap('发送');
@@ -67,9 +68,9 @@ test('two players talk, and each gets the hero and the item that the other share
 
   await game.tap(`${CHAT}.m_btnLocal`);
   game.type(FIELD, '再说一句');
-  await game.tap('发送');
+  game.find<UiInput>(FIELD).submit();
   expect(game.toasts.at(-1)).toMatch(/喝口茶，\d+秒后再说/);
-  expect(game.find<UiInput>(FIELD).text).toBe('再说一句');
+  expect(game.find<UiInput>(FIELD)).toMatchObject({ text: '再说一句', focused: true });
 
   const { roleId } = heroesOf(other.player)[2]!;
   say(other, Local, '厉害吧', ChatUtils.buildShareInfo(0, 4, ShareMsgType.Knight, { cfgId: roleId }));

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { leaveGuild } from '#server/base/guilds';
 import { tables } from '#server/core/Tables';
 import { mfunctionUnlockConst } from '#src/game/features/guide/FunctionUnlockConst';
 import { PlayedGame } from '#test/playedGame';
@@ -23,6 +24,23 @@ test('the link of every system line opens its screen', async () => {
     if (!game.screens.includes(id === TOWER_MAIN ? 'TowerUIModule' : TaskModule)) missed.push(FunctionName);
   }
   expect(missed).toEqual([]);
+});
+
+test.each([
+  ['a newcomer', 'newcomer'],
+  ['a player without a guild', 'veteran'],
+] as const)('a link that opens nothing tells %s why', async (_name, role) => {
+  const game = await PlayedGame.as(role, leaveGuild);
+  await game.skip(EVENING);
+  const silent: string[] = [];
+  for (const { FunctionID, MessageCon } of tables.rows('system_message').filter(row => row.HyperlinkCon)) {
+    await game.arrive();
+    const [before, said] = [game.screens.join(), game.toasts.length];
+    ChatLogic.instance.jumpModule(['1'], FunctionID);
+    await game.run(2);
+    if (game.screens.join() === before && game.toasts.length === said) silent.push(MessageCon);
+  }
+  expect(silent).toEqual([]);
 });
 
 test('the call to a banquet leads nowhere outside its hours', async () => {

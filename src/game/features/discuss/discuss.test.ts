@@ -61,6 +61,8 @@ test('a player pages, likes, unfolds, comments and replies; texts show after the
   await game.drag({ x: 375, y: 600 }, { x: 375, y: 1000 });
   await game.run(1);
   expect(row(game, 0).m_nameLabel.text).toBe(`${game.player.name}【1】`);
+  await game.tap(`${LIST}.0.m_goodBtn`);
+  expect(game.toasts.at(-1)).toBe('自己夸自己不算数');
   expect(game.texts(`${LIST}.0.m_mlist`).join()).toContain('自己回一句');
 });
 

@@ -150,6 +150,8 @@ export const mjuntoProto = {
 
   /** Asks for a packet's detail. It draws nothing. */
   toDrawPacketReq: (redId: string): void => GameProxy.ask(P.WS_MSG_JUNTO_GETREDPACKET, { redId }),
+  /** The same for a packet that is on show. */
+  followPacketReq: (redId: string): void => GameProxy.sendMessage(P.WS_MSG_JUNTO_GETREDPACKET, { redId }),
   ontoDrawPacketResp: (message: M['GetRedPacketSC']): void => junto().redPackets.updateDrawPacketDate(message),
   /** Where something is left, the reply offers the packet. */
   toGetPacketNumReq: (redId: string): void => GameProxy.ask(P.WS_MSG_JUNTO_GETREDPACKETNUM, { redId }),

@@ -1,5 +1,6 @@
 import { mmodule } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
+import { isOpenOn } from '#src/game/shell/isOpenOn';
 import { showAnswer } from '#src/game/shell/showAnswer';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { showIcon } from '#src/game/widgets/heroes/PersonalUtil';
@@ -25,6 +26,9 @@ export const mjuntoUIUtil = {
     mmodule.showGuiModule(ModuleName.JuntoDetailModule, { lookJuntoId }),
 
   /** For the answer with a red packet that was looked at or drawn from. */
-  showRedPacket: ({ info, drawNum }: PacketDetail): void =>
-    void showAnswer(ModuleName.JuntoRedPacketModule, { RedInfo: info, drawNum, staues: 0 }),
+  showRedPacket({ info, drawNum }: PacketDetail): void {
+    const { redId } = info;
+    if (drawNum || !isOpenOn(ModuleName.JuntoRedPacketModule, { redId }))
+      showAnswer(ModuleName.JuntoRedPacketModule, { RedInfo: info, redId, drawNum, staues: 0 });
+  },
 };

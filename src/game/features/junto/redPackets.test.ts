@@ -42,8 +42,9 @@ test('a given packet is sent, drawn from once by each, and its shares add up', a
   const mine = ingots() - before;
   expect(game.data.PropModule).toMatchObject({ list: [{ itemId: ITEM_ID.INGOT, num: mine }] });
   expect(game.texts('JuntoRedPacketModule')).toContain('红包数量:1/6');
-
-  await game.skip(60); // bots draw, and leave the other player a share
+  await game.dismiss('PropModule');
+  await game.run(30); // bots draw, and leave the other player a share
+  expect(game.texts('JuntoRedPacketModule')).toContain('红包数量:5/6');
   const { redId } = JuntoLogic.instance.redPackets.sortRedPacketdata(true)[0]!;
   const { info, drawNum } = other.ask(P.WS_MSG_JUNTO_DRAWREDPACKET, { redId });
   const amounts = info.drawInfos.map(draw => draw.drawNum);

@@ -153,16 +153,23 @@ test('the all-server page has no likes or rewards, and a step to a board without
   expect([likes(), m_btnAllServer.visible, held(RANK_ID.HONEST_FIGHT).empty]).toEqual(['yes', false, undefined]);
 });
 
-test('ten likes a day, and only for the podium', async () => {
+test('ten likes a day, and only for others on the podium', async () => {
   const game = await PlayedGame.as('veteran');
   const fan = await game.join('fan');
-  const like = (rankId: number, place: number) =>
-    fan.ask(PacketID.WS_MSG_RANK_LIKE_INFO, { rankId, targetId: scoresOf(game.server, rankId)[place - 1]!.id });
-  expect(() => like(RANK_ID.TOT_FIGHT, 4)).toThrow('不在前三');
-  for (let i = 0; i < 10; i++) like(RANK_ID.TOT_FIGHT + Math.floor(i / 3), 1 + (i % 3));
-  expect(() => like(RANK_ID.TRAVEL, 1)).toThrow('用完了');
+  const like = (target: { rankId: number; targetId: string }) => fan.ask(PacketID.WS_MSG_RANK_LIKE_INFO, target);
+  const places = [0, 1, 2, 3, 4].flatMap(i => {
+    const rankId = RANK_ID.TOT_FIGHT + i;
+    return scoresOf(game.server, rankId).map(({ id: targetId }, place) => ({ rankId, targetId, place: place + 1 }));
+  });
+  const isOwn = ({ targetId }: { targetId: string }) => targetId === fan.player.id;
+  const podium = places.filter(({ place }) => place <= 3);
+  const others = podium.filter(one => !isOwn(one));
+  expect(() => like(places[3]!)).toThrow('不在前三');
+  expect(() => like(podium.find(isOwn)!)).toThrow('自己夸自己不算数');
+  for (const other of others.slice(0, 10)) like(other);
+  expect(() => like(others[10]!)).toThrow('用完了');
   await game.skip(24 * 3600);
-  expect(like(RANK_ID.TOT_FIGHT, 1).status).toBe(1);
+  expect(like(others[0]!).status).toBe(1);
 });
 
 test('progress points are listed as claimable, ahead and claimed, in the panel and in the embedded page', async () => {

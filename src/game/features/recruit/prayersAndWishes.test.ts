@@ -5,11 +5,13 @@ import { setAmount } from '#server/base/wallet';
 import { tables } from '#server/core/Tables';
 import { wishableHeroes } from '#server/features/recruit/pools';
 import { recruitment } from '#server/features/recruit/recruit';
+import { mmodule } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { mrecruitProto } from '#src/game/features/recruit/RecruitProto';
 import { RecruitLogic } from '#src/game/features/recruit/RecruitLogic';
 import { mlevelPriConst } from '#src/game/features/vip/LevelPrivilegeConst';
 import { PacketID } from '#src/game/net/PacketID';
+import type { CompFullUIBase } from '#src/game/shell/CompFullUIBase';
 import { PlayedGame } from '#test/playedGame';
 import { atPool, goBack, hold, toasted, watchReveals } from '#test/recruiting';
 
@@ -47,6 +49,24 @@ test('a prayer needs a target of an allowed camp, and shows its goods even if th
   await game.tap(`${MAIN}.m_xkBtn`);
   await watchReveals(game, () => game.screens.includes('PropModule'));
   expect(game.player.count(JIANGHU_ORDER)).toBe(0);
+});
+
+test.each([0, 2.5])('the top bar tells what prayers bring when they are shown, %f s late', async late => {
+  const game = await atPool(3, player => {
+    recruitment.of(player).target = 1020201;
+    setAmount(player, ITEM_ID.SILVER, 1000);
+    hold(player, { [JIANGHU_ORDER]: 10 });
+  });
+  const { m_gold, m_vit } = (mmodule.getManager().getModule(MAIN) as CompFullUIBase).compTop!.m_topBg;
+  const shown = () => [m_gold, m_vit].map(({ title }) => Number(title));
+  const held = () => [ITEM_ID.SILVER, ITEM_ID.COIN_XM].map(id => game.player.count(id));
+  const before = held();
+  game.server.trouble.late = late;
+  await game.tap('祈愿十次', late + 1);
+  expect(held().every((amount, i) => amount > before[i]!)).toBe(true);
+  expect(shown()).toEqual(before);
+  await game.until('the result', () => [REVEAL, 'PropModule'].some(screen => game.screens.includes(screen)));
+  expect(shown()).toEqual(held());
 });
 
 test('on a slow line the first answer does not undo a second choice of whom to pray for', async () => {

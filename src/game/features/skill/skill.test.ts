@@ -242,15 +242,18 @@ test('what was lacking counts as soon as it is in the bag', async () => {
   expect(skill(FIRST).breakLvl).toBe(2);
 });
 
-test('after an exact fill the one-key choice goes on to the next level, and no further', async () => {
+test.each([
+  [20, ['20 + 20/40', '20 + 140/160', '20 + 140/160']],
+  [0, ['0 + 40/40', '0 + 160/160', '0 + 160/160']],
+])('with a mastery of %d the one-key choice goes on to the next level, and no further', async (mastery, bar) => {
   const game = await PlayedGame.as('veteran', player => {
     const [, second] = rich(player, [1, 1]);
-    second!.upgradeExp = 20;
+    second!.upgradeExp = mastery;
   });
   await openTrees(game);
   await game.tap(`${GRIDS}.1`);
   await game.tap(`${DETAIL}.m_btnUpgrade`);
-  for (const text of ['20 + 20/40', '20 + 140/160', '20 + 140/160']) {
+  for (const text of bar) {
     await game.tap(`${UPGRADE}.m_btnSelcetAll`);
     expect(game.texts(`${UPGRADE}.m_proText`)).toEqual([text]);
   }

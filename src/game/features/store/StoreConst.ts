@@ -33,8 +33,9 @@ declare module '#src/framework/screen/ScreenData' {
       storeType?: number;
       /** `STORE_ASSIGN`: the shop type to select. */
       storeId?: number;
-      /** `STORE_NPC`: whose shop it is, and the chat option that opened it. */
+      /** `STORE_NPC` and `STORE_MAZE`: whose shop it is. */
       npcId?: number;
+      /** `STORE_NPC`: the chat option that opened it. */
       optionId?: number;
       /** `STORE_MAZE`: the merchant's shop type, the request for the goods, and the purchase. */
       shopType?: number;

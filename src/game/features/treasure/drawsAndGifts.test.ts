@@ -155,6 +155,18 @@ test.each([0.6, 2.5])('a draw made right after a score draw leaves its result op
   expect(shown()).toEqual(found[1]);
 });
 
+test.each([0, 2.5])('the amount above a draw tells what it brought when it is shown, %f s late', async late => {
+  const game = await PlayedGame.as('veteran');
+  await game.open(DRAW, { selectIndex: 2 });
+  const shown = () => game.texts(`${DRAW}.m_topItem`).join();
+  const before = shown();
+  game.server.trouble.late = late;
+  await game.tap('寻十次', late + 0.3);
+  expect([Number(before) + 200, shown()]).toEqual([game.player.count(ITEM_ID.YU_CHEN), before]);
+  await game.shown(RESULT);
+  expect(shown()).toBe(String(Number(before) + 200));
+});
+
 test('on a slow line no draw is sent for the pool of another type, and no exchange is said to be closed', async () => {
   const game = await PlayedGame.as('veteran');
   await game.open(DRAW, { selectIndex: 2 });

@@ -217,16 +217,20 @@ test('an unfinished deed tells the events that were played, and lights its butto
   expect(isRed()).toBe('no');
 });
 
-test('a late list of deeds leaves the tab and the region that were chosen', async () => {
+test('a late list of deeds leaves the tab and the region that were chosen, until the regions are hidden', async () => {
   const game = await PlayedGame.as('veteran');
   await game.open(MAP);
   game.server.trouble.late = 2.5;
   await game.tap('事记');
   await game.tap('WorldEventModule.m_btnOver');
+  const { numItems: all } = game.find<UiList>('WorldEventModule.m_listEvent');
   await game.tap('WorldEventModule.m_listMap.1');
   const chosen = game.texts('WorldEventModule');
   await game.run(3);
   expect(game.texts('WorldEventModule')).toEqual(chosen);
+  expect(game.find<UiList>('WorldEventModule.m_listEvent').numItems).toBeLessThan(all);
+  await game.tap('地域');
+  expect(game.find<UiList>('WorldEventModule.m_listEvent').numItems).toBe(all);
 });
 
 test('earnings are collected singly and all at once', async () => {
@@ -339,7 +343,8 @@ test('every building lays its rooms out apart, on straight roads, and all can be
     own.rooms = tables.rows('world_room').map(row => row.RoomID);
   });
   const unseen = new Set(tables.rows('world_build').flatMap(row => (row.Room.length ? row.BuildID : [])));
-  for (const region of tables.rows('world_map')) {
+  // The map shows no way to the others.
+  for (const region of tables.where('world_map', 'MapType', 0)) {
     const { MapID: mapId, Build, RandomBuild } = region;
     await game.open('WorldBuildModule', { mapId });
     for (const buildId of [...Build, ...RandomBuild]) {

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { engine } from '#src/engine';
 import { mmodule } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
+import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { UiPackage } from '#src/uikit';
 import { PlayedGame } from '#test/playedGame';
 
@@ -43,6 +44,21 @@ test('from a screen whose files are late the player may go back, and it opens th
   await game.run(1);
   expect(game.screens).toEqual([ModuleName.MainSceneModule]);
   await game.open(ModuleName.RankMainModule);
+});
+
+test('the sign lies on no message, and comes back after it', async () => {
+  const game = await PlayedGame.as('veteran');
+  const arrive = holdFiles();
+  mmodule.showGuiModule(ModuleName.RankMainModule);
+  await game.run(1);
+  mpopupUtil.alert({ msg: '连接失败，请重试！' });
+  await game.run(1);
+  const seen = [game.isWaiting];
+  mmodule.hideModule(ModuleName.AlertModule);
+  await game.run(1);
+  expect([...seen, game.isWaiting]).toEqual([false, true]);
+  arrive();
+  await game.shown(ModuleName.RankMainModule);
 });
 
 test('what a film leads on to can not be left while it loads: nothing else would follow', async () => {

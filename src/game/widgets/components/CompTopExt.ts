@@ -20,6 +20,9 @@ const { USER_DATA_EVENT } = muser;
 /** The top bar with the player's head and currencies. It updates itself while it is shown. */
 @fClass('CompTopExt')
 export class CompTopExt extends ListenerBase(CompTopGui) {
+  /** True while an animation leads up to what was won: silver waits for the `updateData` at its end. */
+  isSilverHeld = () => false;
+
   protected override onConstruct(): void {
     super.onConstruct();
     const { m_topBg, m_role } = this;
@@ -130,6 +133,7 @@ export class CompTopExt extends ListenerBase(CompTopGui) {
   }
 
   private updateSilver(): void {
+    if (this.isSilverHeld()) return;
     this.m_topBg.m_gold.title = mstring.numFormat(muser.myData.getPlayerAttrByItemId(ITEM_ID.SILVER));
   }
   private updateIngot(): void {

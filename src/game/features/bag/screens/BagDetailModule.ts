@@ -1,5 +1,4 @@
 import { fClass, FViewBinder, mmodule, mstring, type OpenData } from '#src/framework';
-import { mcommonEvent } from '#src/game/config/CommonEvent';
 import type { Row } from '#src/game/config/GameCfg';
 import { ITEM_TYPE } from '#src/game/config/ItemId';
 import type { ItemNum } from '#src/game/config/ItemNum';
@@ -9,7 +8,6 @@ import { DisscussLogic } from '#src/game/features/discuss/DisscussLogic';
 import { mstoreConst } from '#src/game/features/store/StoreConst';
 import { TravelLogic } from '#src/game/features/travel/TravelLogic';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
-import { DayDataUpLogic } from '#src/game/shell/day/DayDataUpLogic';
 import { setLive } from '#src/game/widgets/components/setLive';
 import { mpersonalUtil } from '#src/game/widgets/heroes/PersonalUtil';
 import { BagItemDetailUIGui } from '#src/gen/gui/Bag';
@@ -29,7 +27,7 @@ import {
   stackSheet,
 } from './itemSheet';
 import { OpButtons } from './OpButtons';
-import { drawPrice, payOrConvert, totalCost } from './purchase';
+import { closeWithDay, drawPrice, payOrConvert, totalCost } from './purchase';
 
 const { BAG_TYPE, ITEM_CAN_MULT_OP, ITEM_OP_TYPE } = mbagConst;
 const { PERSONAL_TITLE, PERSONAL_BUBBLE, PERSONAL_HEAD, PERSONAL_HEAD_BOX, PERSONAL_IMAGE } = ITEM_TYPE;
@@ -87,12 +85,7 @@ class BagDetailBinder extends FViewBinder<BagDetailModule> {
       DisscussLogic.instance.showDisscuss(this.cfg.ItemID, this.cfg.ItemName, mdisscussConst.DISSCUSS_FUNCTION_ID.ITEM),
     );
     followHeldCount(this, () => this.update());
-    // What is left today and its price were told when it opened.
-    this.listen(
-      DayDataUpLogic.instance,
-      mcommonEvent.DAY_DATA_REFRESH,
-      () => this.moduleData.limit && this.module.hide(),
-    );
+    closeWithDay(this);
   }
 
   override update(): void {

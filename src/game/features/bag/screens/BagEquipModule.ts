@@ -16,7 +16,7 @@ import { ItemCfg } from '../ItemCfg';
 import { CountPicker } from '#src/game/widgets/components/CountPicker';
 import { yesNo } from '#src/game/widgets/yesNo';
 import { countText, drawHead, heldCount, isBuying, useText } from './itemSheet';
-import { drawPrice, payOrConvert, totalCost } from './purchase';
+import { closeWithDay, drawPrice, payOrConvert, totalCost } from './purchase';
 
 const FOOT_GAP = 18;
 
@@ -58,6 +58,7 @@ class BagEquipBinder extends FViewBinder<BagEquipModule> {
         mdisscussConst.DISSCUSS_FUNCTION_ID.EQUIP,
       ),
     );
+    closeWithDay(this);
   }
 
   override update(): void {

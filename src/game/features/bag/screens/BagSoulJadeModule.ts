@@ -11,7 +11,7 @@ import { BagLogic } from '../BagLogic';
 import { ItemCfg } from '../ItemCfg';
 import { CountPicker } from '#src/game/widgets/components/CountPicker';
 import { countText, drawDescription, drawHead, isBuying, rewardItemRender, stackSheet } from './itemSheet';
-import { totalCost } from './purchase';
+import { closeWithDay, totalCost } from './purchase';
 
 /** A soul jade in the bag or on sale. */
 @fClass('BagSoulJadeModule')
@@ -41,6 +41,7 @@ class BagSoulJadeBinder extends FViewBinder<BagSoulJadeModule> {
 
   override addEvents(): void {
     this.guiComp.m_playBtn.onClick(() => this.onPay());
+    closeWithDay(this);
   }
 
   override update(): void {

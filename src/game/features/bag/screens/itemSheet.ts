@@ -34,14 +34,14 @@ export const isBuying = ({ type }: ItemDetailData): boolean => type === mbagCons
 export const heldCount = (data: Pick<ItemDetailData, 'itemId' | 'num'>): number =>
   (data.num ??= BagLogic.instance.getItemNumById(data.itemId));
 
-interface StackPanel {
+export interface ItemPanel {
   listeners: Listeners;
   moduleData: ItemDetailData;
   module: { hide(): void };
 }
 
 /** `redraw` runs when the count owned is no longer what the panel tells. It closes with the last of a stack. */
-export function followHeldCount(panel: StackPanel, redraw: () => void): void {
+export function followHeldCount(panel: ItemPanel, redraw: () => void): void {
   followGoods(panel, () => {
     const { itemId, uuid, num } = panel.moduleData;
     if (isBuying(panel.moduleData)) return;

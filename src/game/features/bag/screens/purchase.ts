@@ -1,14 +1,16 @@
 // The buy mode of the detail panels.
 import { mlang } from '#src/framework';
+import { mcommonEvent } from '#src/game/config/CommonEvent';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import type { ItemNum } from '#src/game/config/ItemNum';
 import { ArenaCfg } from '#src/game/features/arena/ArenaCfg';
 import { marenaConst } from '#src/game/features/arena/ArenaConst';
+import { DayDataUpLogic } from '#src/game/shell/day/DayDataUpLogic';
 import type { BagRewardItemGui } from '#src/gen/gui/Bag';
 import { ItemCfg } from '../ItemCfg';
 import type { ItemDetailData } from '../BagConst';
 import { mbagUtil } from '../BagUtil';
-import { rewardItemRender } from './itemSheet';
+import { isBuying, type ItemPanel, rewardItemRender } from './itemSheet';
 
 /** What `count` purchases cost. The panel shows this amount and checks the same one. */
 export function totalCost({ itemId, itemData, price, limit, moneyId }: ItemDetailData, count: number): ItemNum {
@@ -35,4 +37,13 @@ export function drawPrice(cell: BagRewardItemGui, cost: ItemNum): void {
 export function payOrConvert(data: ItemDetailData, count: number): void {
   const what = ItemCfg.getItemCfgById(data.itemId)?.ItemName;
   mbagUtil.costOrConvert({ itemArray: [totalCost(data, count)], what, succCb: () => data.clickCallback?.(count) });
+}
+
+/** What is left and its price were told when the panel opened, so on sale it closes with the day. */
+export function closeWithDay(panel: ItemPanel): void {
+  panel.listeners.listen(
+    DayDataUpLogic.instance,
+    mcommonEvent.DAY_DATA_REFRESH,
+    () => isBuying(panel.moduleData) && panel.module.hide(),
+  );
 }

@@ -79,7 +79,10 @@ export class ChatInputBar {
     view.m_btnOpen.onClick(() => this.openPanel());
     view.m_btnClose.onClick(() => this._closeItemState());
     view.m_btnSend.onClick(() => this._onSendMessageClick());
-    view.m_inputMsg.on(UI_EVENT.SUBMIT, () => this._onSendMessageClick());
+    m_inputMsg.on(UI_EVENT.SUBMIT, () => {
+      this._onSendMessageClick();
+      m_inputMsg.focus(); // for the next line
+    });
   }
 
   // ---- who may write ----
@@ -203,6 +206,8 @@ export class ChatInputBar {
     const [old] = this._aShareInfo;
     const { text } = this.view.m_inputMsg;
     if (old && !text.endsWith(old.str)) return mpopupUtil.toast(refusal);
+    if (old && (old.type !== type || old.id !== id))
+      mpopupUtil.toast(mstring.replaceString(texts().SHARE_REPLACED, name));
     const kept = old ? text.slice(0, -old.len) : text;
     const str = `[${name}]`;
     this._aShareInfo = [{ str, id, type, num: 1, len: str.length, startIdx: kept.length }];

@@ -1,11 +1,12 @@
 // What the guild's screens have in common.
-import { mmodule, mstring } from '#src/framework';
+import { mlang, mmodule, mstring } from '#src/framework';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
 import { muser } from '#src/game/player/UserData';
 import { CompFullUIBase } from '#src/game/shell/CompFullUIBase';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
+import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { muiUtil } from '#src/game/shell/UIUtil';
 import type { CompPlayerCircleHeadExt } from '#src/game/widgets/components/CompPlayerCircleHeadExt';
 import type { TitleWidget } from '#src/game/widgets/heroes/PersonalUtil';
@@ -42,6 +43,12 @@ export class JuntoMemberScreen<Gui extends UiComponent, Data extends object = ob
   Gui,
   Data
 > {
+  /** A link in the chat outlives the membership. */
+  override show(...args: Parameters<JuntoFullScreen<Gui, Data>['show']>): void {
+    if (muser.myData.checkIsInJunto()) super.show(...args);
+    else mpopupUtil.toast(mlang.text('JUNTO').MAIN.HAS_NO_JUNTO);
+  }
+
   protected override addLogicEvents(): void {
     const { DRIVE_OUT_PLAYER, QUIT_JUNTO } = mjuntoEvent.JUYI_EVENT;
     this.listen(JuntoLogic.instance, [DRIVE_OUT_PLAYER, QUIT_JUNTO], () => this.checkMember());

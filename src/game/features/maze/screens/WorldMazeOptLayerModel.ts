@@ -8,6 +8,7 @@ import { ModuleName } from '#src/game/config/ModuleName';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
 import { type EventSendCallback, MAZE_OPTION_TYPE, MAZE_STATE } from '#src/game/features/guide/CommonEventConst';
 import { mstoreConst } from '#src/game/features/store/StoreConst';
+import { TravelCfg } from '#src/game/features/travel/TravelCfg';
 import { mlevelPriConst } from '#src/game/features/vip/LevelPrivilegeConst';
 import { WorldCfg } from '#src/game/features/world/WorldCfg';
 import { mworldConst } from '#src/game/features/world/WorldConst';
@@ -86,6 +87,7 @@ export class WorldMazeOptLayerModel extends WorldOptionLayerBase<Option> {
       mmodule.showGuiModule(ModuleName.StoreMainModule, {
         storeType: mstoreConst.STORE_TYPE.STORE_MAZE,
         shopType: Number(para),
+        npcId: speakerOf(AffairID, dlgId),
         reqFunc: () => mworldMazeProto.mazeShopReq(...line),
         buyFunc: (ShopID, num) => mworldMazeProto.mazeShopBuyReq(...line, ShopID, num),
       });
@@ -131,4 +133,9 @@ export class WorldMazeOptLayerModel extends WorldOptionLayerBase<Option> {
       this._binder.showSummary(held);
     });
   }
+}
+
+function speakerOf(affairId: number, lineId: number): number | undefined {
+  const lines = TravelCfg.getAffairDialogCfg(TravelCfg.getAffairCfg(affairId)?.DialogueID ?? 0);
+  return Object.values(lines ?? {}).find(({ DialogueOrder }) => DialogueOrder === lineId)?.RoleID[0];
 }

@@ -43,6 +43,7 @@ import { buySelected } from './autoBuy';
 import { drawGoods } from '#src/game/bases/shopGoods';
 import { setLive } from '#src/game/widgets/components/setLive';
 import { setRed } from '#src/game/widgets/setRed';
+import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
 import { yesNo } from '#src/game/widgets/yesNo';
 import { drawAmount, isFull, openBuyDialog, titleLine } from './shopParts';
 
@@ -220,6 +221,7 @@ class StoreMainBinder extends FViewBinder<StoreMainModule> {
     gui.m_shopName.text = typeData.ShopName;
     mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Store, `Place_${typeData.ShopType}`, gui.m_place);
     gui.m_says.visible = true;
+    this.showKeeper();
     gui.m_titleLabel.text = titleLine(typeData);
     gui.m_addStoreBtn.visible = typeData.RefreshTime > 0 || typeData.ShopType === GANG;
     gui.m_addStoreBtn.title = isMarket ? this.mLang.REFRESH : this.mLang.RESTOCK;
@@ -231,6 +233,14 @@ class StoreMainBinder extends FViewBinder<StoreMainModule> {
     this.updateTime();
     if (!isHuaShan) mmodule.hideModule(ModuleName.StoreHuaShanModule);
     else if (fade) mmodule.showGuiModule(ModuleName.StoreHuaShanModule);
+  }
+
+  private showKeeper(): void {
+    const { m_keeper, m_owner } = this.guiComp;
+    const { npcId } = this.moduleData;
+    m_keeper.visible = !npcId;
+    m_owner.visible = !!npcId;
+    if (npcId) mroleUtil.setRolePic(npcId, m_owner);
   }
 
   /** The tabs in view begin with a whole one. */

@@ -44,7 +44,9 @@ class WorldBossSignUpBinder extends FViewBinder<WorldBossSignUpModule> {
 
   override update(): void {
     const { guiComp: view, mLang, isSigned } = this;
-    const { ActivityID, Name, OpenTime, SignReward } = ActivityLimitCfg.getActivityLimitCfg(eventOf(this.moduleData))!;
+    const { ActivityID, Name, OpenTime, SignTime, SignReward } = ActivityLimitCfg.getActivityLimitCfg(
+      eventOf(this.moduleData),
+    )!;
     const texts = bossParam('Text').split('|');
     view.m_lblBossTip.text = texts[0]!;
     for (const n of PARAGRAPHS) view[`m_lblHelp${n}`].text = texts[n] ?? '';
@@ -55,10 +57,7 @@ class WorldBossSignUpBinder extends FViewBinder<WorldBossSignUpModule> {
     const now = mtime.getTime();
     view.m_btnSignUp.m_isAsh.selectedPage = yesNo(isSigned || now < start || now > end);
     view.m_btnSignUp.title = isSigned ? mLang.HAS_SIGN_UP : mLang.SIGN_UP;
-    view.m_richActivityTip.text = mstring.replaceString(
-      mLang.SIGN_ACTIVITY_TIP,
-      Name,
-      OpenTime[0]?.slice(0, 'hh:MM'.length),
-    );
+    const hours = [OpenTime[0], ...SignTime].map(time => time?.slice(0, 'hh:MM'.length));
+    view.m_richActivityTip.text = mstring.replaceString(mLang.SIGN_ACTIVITY_TIP, Name, ...hours);
   }
 }

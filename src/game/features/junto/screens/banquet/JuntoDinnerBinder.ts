@@ -154,12 +154,10 @@ export class JuntoDinnerBinder extends FViewBinder<JuntoDinnerModule> {
     for (const player of JuntoLogic.instance.banquet.DinnerPlayerList) this.hall.onUpdataPlayer(player, true);
   }
 
-  /** The seat goes with the membership. */
   private onMemberExpelled(): void {
     if (JuntoLogic.instance.getMyJuntoInfo()) return;
     mmodule.hideModule(QUIZ_PANEL);
     mmodule.hideModule(ALERT);
-    this.module.leaveToLobby();
   }
 
   // ---- the progress and the clock ----

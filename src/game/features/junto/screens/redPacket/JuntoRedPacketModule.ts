@@ -1,4 +1,4 @@
-import { fClass, FViewBinder, type OpenData } from '#src/framework';
+import { fClass, FViewBinder, type JTimer, type OpenData } from '#src/framework';
 import { muiUtil } from '#src/game/shell/UIUtil';
 import { mplayerUtil } from '#src/game/widgets/heroes/PlayerUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
@@ -12,6 +12,9 @@ import { mjuntoProto } from '../../JuntoProto';
 import { JuntoPanel } from '../juntoScreens';
 import { drawOwner } from './packetViews';
 
+const { TWO: EMPTY, THREE: EXPIRED } = mjuntoConst.REDPACKETSTATE;
+const FOLLOW_SECONDS = 3;
+
 /** A red packet with its draws. */
 @fClass('JuntoRedPacketModule')
 export class JuntoRedPacketModule extends JuntoPanel<JuntoRedPacketUIGui, OpenData<'JuntoRedPacketModule'>> {
@@ -23,6 +26,7 @@ export class JuntoRedPacketModule extends JuntoPanel<JuntoRedPacketUIGui, OpenDa
 class JuntoRedPacketBinder extends FViewBinder<JuntoRedPacketModule> {
   /** None while it is being fetched. */
   private packet?: RedPacketInfo;
+  private following?: JTimer;
 
   override initViews(): void {
     const { m_list } = this.guiComp;
@@ -48,6 +52,15 @@ class JuntoRedPacketBinder extends FViewBinder<JuntoRedPacketModule> {
   override onShow(): void {
     const { RedInfo, drawNum } = this.moduleData;
     if (RedInfo && drawNum) muiUtil.showReward([{ itemId: RedInfo.reward, num: drawNum }]);
+    this.following?.stop();
+    this.following = this.module.timer.schedule(this, FOLLOW_SECONDS, () => this.follow());
+  }
+
+  /** The server doesn't tell when others draw. */
+  private follow(): void {
+    const { packet } = this;
+    if (packet && packet.state !== EXPIRED && packet.drawInfos.length < packet.num && this.module.isActive())
+      mjuntoProto.followPacketReq(packet.redId);
   }
 
   private draw(packet?: RedPacketInfo): void {
@@ -56,7 +69,7 @@ class JuntoRedPacketBinder extends FViewBinder<JuntoRedPacketModule> {
     gui.m_isKnown.selectedPage = yesNo(packet);
     gui.m_head.visible = gui.m_name.visible = !!packet;
     gui.m_list.numItems = packet?.drawInfos.length ?? 0;
-    gui.m_Belate.visible = packet?.state === mjuntoConst.REDPACKETSTATE.TWO;
+    gui.m_Belate.visible = packet?.state === EMPTY;
     gui.m_T_yqg.visible = !!packet && packet.drawInfos.length === packet.num;
     if (!packet) return;
     drawOwner(gui, packet);

@@ -13,6 +13,9 @@ import { mstoreConst } from '#src/game/features/store/StoreConst';
 import { StoreLogic } from '#src/game/features/store/StoreLogic';
 import { LevelPrivilegeLogic } from '#src/game/features/vip/LevelPrivilegeLogic';
 import { mlvPrivilegeUtil } from '#src/game/features/vip/LvPrivilegeUtil';
+import { GameProxy } from '#src/game/net/GameProxy';
+import { PacketID } from '#src/game/net/PacketID';
+import { mserverEvent } from '#src/game/net/ServerEvent';
 import { muser } from '#src/game/player/UserData';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
@@ -66,6 +69,10 @@ export class RecruitMainBinder extends FViewBinder<RecruitMainModule> {
   private get recruit(): RecruitLogic {
     return RecruitLogic.instance;
   }
+  /** From the request until the result shows, which no amount may give away. */
+  private get isPraying(): boolean {
+    return this.prayer.isPlaying || GameProxy.instance.isWaitingFor(PacketID.WS_MSG_RECRUIT_JHL);
+  }
 
   override initViews(): void {
     this.prayer = new PrayerPage(this.guiComp.m_propRecruitView, this.module, () => this.endDraw());
@@ -89,7 +96,13 @@ export class RecruitMainBinder extends FViewBinder<RecruitMainModule> {
     view.m_integrateBtn.onClick(this.onClickIntegrateRecruit, this);
     view.m_propRecruitView.m_bigItem.onClick(this.onTouchJHLChoice, this);
     view.m_propRecruitView.m_addBtn.onClick(this.onTouchJHLChoice, this);
-    followGoods(this, () => this.drawMeans());
+    followGoods(this, () => {
+      if (!this.isPraying) this.drawMeans();
+    });
+    this.module.compTop!.isSilverHeld = () => this.isPraying;
+    this.listen(GameProxy.instance, mserverEvent.REFUSED, packetId => {
+      if (packetId === PacketID.WS_MSG_RECRUIT_JHL) this.endDraw();
+    });
   }
 
   // ---- opening and closing ----
@@ -453,6 +466,7 @@ export class RecruitMainBinder extends FViewBinder<RecruitMainModule> {
 
   private endDraw(): void {
     this.updateView();
+    this.module.compTop?.updateData();
     this.recruit.Set_zmAnim = false;
   }
 }

@@ -235,7 +235,7 @@ class SkillUpgradeBinder extends FViewBinder<SkillUpgradeModule> {
     const target = this.nToLevel + 1;
     const need = this.needTo(target) - skillInfo.upgradeExp;
     if (target > KnightSkillCfg.getSkillMaxLevel(skillInfo.skillId)) return mpopupUtil.toast('熟练度已满');
-    if (books.totExp >= this.nMaxNeedExp) return mpopupUtil.toast('升级熟练度已满');
+    if (books.totExp > this.nMaxNeedExp) return mpopupUtil.toast('升级熟练度已满');
     if (KnightSkillLvUtil.isAtLayerCap({ ...skillInfo, level: this.nToLevel })) return;
     if (need <= 0) return mpopupUtil.toast(this.mLang.SKILL_UPGRADE.TO_UP_LEVEL);
     if (need <= books.totExp) return mpopupUtil.toast('升级熟练度已满');

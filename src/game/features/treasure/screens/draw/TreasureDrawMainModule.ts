@@ -5,6 +5,8 @@ import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { followGoods } from '#src/game/features/bag/followGoods';
 import { mfunctionUnlockConst } from '#src/game/features/guide/FunctionUnlockConst';
 import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
+import { GameProxy } from '#src/game/net/GameProxy';
+import { PacketID } from '#src/game/net/PacketID';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { muiUtil } from '#src/game/shell/UIUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
@@ -60,6 +62,11 @@ class TreasureDrawMainBinder extends FViewBinder<TreasureDrawMainModule> {
   private get logic(): TreasureEquipLogic {
     return TreasureEquipLogic.instance;
   }
+  /** From the request until the result shows, which no amount may give away. */
+  private get isResultDue(): boolean {
+    const { WS_MSG_TREASURE_DRAW, WS_MSG_TREASURE_DRAW_EXCHANGE } = PacketID;
+    return this.isDrawing || GameProxy.instance.isWaitingFor(WS_MSG_TREASURE_DRAW, WS_MSG_TREASURE_DRAW_EXCHANGE);
+  }
   private get topCurrency(): number {
     return TreasureEquipCfg.getDrawBaseConfig(this.drawType)?.CionShow ?? 0;
   }
@@ -97,7 +104,9 @@ class TreasureDrawMainBinder extends FViewBinder<TreasureDrawMainModule> {
     this.listen(TreasureDrawLogic.instance, DRAW.DRAW_REWARD_UPDATE, () => this.exchanges.draw(this.drawType));
     this.listen(TreasureDrawLogic.instance, DRAW.DRAW_ONE_MORE, () => this.draw(1));
     this.listen(TreasureDrawLogic.instance, DRAW.DRAW_TEN_MORE, () => this.draw(10));
-    followGoods(this, () => this.drawAmounts());
+    followGoods(this, () => {
+      if (!this.isResultDue) this.drawAmounts();
+    });
   }
 
   override update({ selectIndex }: OpenData<'TreasureDrawMainModule'>): void {
@@ -240,7 +249,6 @@ class TreasureDrawMainBinder extends FViewBinder<TreasureDrawMainModule> {
   private onDrawn({ drawType, drawInfos }: JewelleryDrawSC): void {
     const list = drawInfos.map(({ itemId, count }) => ({ itemId, num: count }));
     this.checkDrawRed();
-    this.drawAmounts();
     this.askPresents();
     TreasureFragmentLogic.instance.stop();
     TreasureDrawLogic.instance.reset();
@@ -252,6 +260,7 @@ class TreasureDrawMainBinder extends FViewBinder<TreasureDrawMainModule> {
     this.setBusy(true);
     this.animation.show(list, drawType, () => {
       this.setBusy(false);
+      this.drawAmounts();
       this.isDrawing = false;
       this.results.push(...this.found.splice(0));
       this.showResults();

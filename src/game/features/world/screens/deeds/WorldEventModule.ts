@@ -51,7 +51,10 @@ class WorldEventBinder extends FViewBinder<WorldEventModule> {
     m_btnIng.onClick(() => this.filter(ING));
     m_btnOver.onClick(() => this.filter(OVER));
     m_listMap.onClickItem(i => this.filter(this.state, this.mapIds[i]));
-    m_btnArrow.onClick(() => (m_hasMapState.selectedPage = m_hasMapState.selectedPage === 'yes' ? 'no' : 'yes'));
+    m_btnArrow.onClick(() => {
+      m_hasMapState.selectedPage = m_hasMapState.selectedPage === 'yes' ? 'no' : 'yes';
+      if (this.mapId) this.filter(this.state); // nothing would tell what is left out
+    });
     m_listEvent.onClickItem(i => world.openWorldEventDesc(this.taskIds[i]!));
     this.listen(world, mworldEvent.WORLD_TASK_INFO, this.draw);
     this.listen(world, mworldEvent.WORLD_EVENT_READ, () => m_listEvent.refresh());
