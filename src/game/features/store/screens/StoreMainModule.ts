@@ -45,8 +45,7 @@ import { setLive } from '#src/game/widgets/components/setLive';
 import { setRed } from '#src/game/widgets/setRed';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
 import { yesNo } from '#src/game/widgets/yesNo';
-import { drawAmount, openBuyDialog, titleLine } from './shopParts';
-import { UiTween } from '#src/uikit';
+import { drawAmount, isFull, openBuyDialog, titleLine } from './shopParts';
 
 const { STORE_TYPE, SHOP_TYPE, ITEM_STATUS } = mstoreConst;
 const { REFRESH_SHOP, GANG } = SHOP_TYPE;
@@ -264,10 +263,8 @@ class StoreMainBinder extends FViewBinder<StoreMainModule> {
     const { m_itemList, m_typeList } = this.guiComp;
     this.itemArray = inOrder(this.shop!);
     const { length } = this.itemArray;
-    // An update that comes while the rows fade in starts them anew: they would stay as they are, and take no taps.
-    if (fade || UiTween.isTweening(m_itemList))
-      mlistEffectUtil.playListAlphaAni(this.module, m_itemList, length, length, FADE_SECONDS);
-    else m_itemList.numItems = length;
+    if (fade) m_itemList.reset();
+    mlistEffectUtil.fadeInNew(this.module, m_itemList, length, length, FADE_SECONDS);
     m_typeList.numItems = this.typeArray.length > 1 ? this.typeArray.length : 0;
   }
 
@@ -319,7 +316,11 @@ class StoreMainBinder extends FViewBinder<StoreMainModule> {
     const { m_addStoreBtn, m_refreshNum, m_freeNum, m_ingotNode, m_ingotNum } = this.guiComp;
     const free = this.market?.freeRefreshTimes ?? 0;
     m_addStoreBtn.setRed(free > 0);
-    if (!this.market) return setLive(m_addStoreBtn, true);
+    if (!this.market) {
+      m_addStoreBtn.touchable = true;
+      m_addStoreBtn.grayed = !!this.shop && isFull(this.shop);
+      return;
+    }
     const { RefreshTime, FreeRefreshTimes, RefreshPrice } = this.market.typeData;
     const price = RefreshPrice[1] ?? 0;
     const left = RefreshTime - StoreLogic.instance.getStoreRepNum(REFRESH_SHOP);
@@ -363,6 +364,7 @@ class StoreMainBinder extends FViewBinder<StoreMainModule> {
     if (GameProxy.instance.isWaitingFor(PacketID.WS_MSG_STOP_REP)) return;
     const { ShopType } = this.shop!.typeData;
     const { market } = this;
+    if (!market && isFull(this.shop!)) return mpopupUtil.toast(this.mLang.SHELF_FULL);
     if (!market) return void mmodule.showGuiModule(ModuleName.StoreTipModule, { ShopType });
     const sureCallBack = () => this.refreshMarket(market);
     const hasValuables = this.itemArray.some(goods => goods.Mark > 0 && goods.currentNumber > 0);
