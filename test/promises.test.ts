@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { ATTR, attrsOfGrowth } from '#server/base/attributes';
+import { exactPower, type Growth } from '#server/base/attributes';
 import { grownHero, setStage } from '#server/base/heroes';
 import { changeMoral } from '#server/base/wallet';
 import type { Player } from '#server/core/Player';
@@ -26,7 +26,7 @@ interface Step {
 }
 
 const toNextStage = {
-  arrange: (player: Player) => grownHero(player, MONK, 30),
+  arrange: (player: Player) => grownHero(player, MONK, 31), // a step that rounding touches
   roleId: MONK,
   confirm: [`${HUB}.m_btnUpStage`, 'KnightUpLayerPreviewModule.m_btnUp'],
 };
@@ -67,12 +67,13 @@ test.each<[string, Step]>([
   expect(hero(roleId).fight).toBe(promised);
 });
 
-test('level and stage give every hero the fight power that the client works out', async () => {
+test('every hero gains the fight power that the client works out', async () => {
   await PlayedGame.as('newcomer');
   const wrong = tables.rows('role_promote').flatMap(({ RoleID: roleId, LayerID: breakLv }) =>
-    [1, 30, 67].filter(level => {
-      const given = attrsOfGrowth({ roleId, level, breakLv, potential: 0 }).get(ATTR.FIGHT);
-      return RoleCfg.getOwnPower(roleId, level, breakLv) !== given;
+    [2, 30, 67].filter(level => {
+      const [from, to] = [1, level].map(at => ({ roleId, level: at, breakLv, potential: 0 })) as [Growth, Growth];
+      const gained = Math.floor((exactPower(to) - exactPower(from)) / 100);
+      return RoleCfg.getPowerGain(roleId, from, to) !== gained;
     }),
   );
   expect(wrong).toEqual([]);

@@ -37,11 +37,14 @@ export function seenScores(player: Player, rankId: number): Score[] | undefined 
   return undefined;
 }
 
+/** Whether an entry names somebody. */
+export const isOfSomebody = (game: GameServer, { id }: Score): boolean => !!game.playerById(id) || wasGuild(game, id);
+
 const boards = new SharedState(
   'boards',
   () => ({ scores: {} as Partial<Record<BoardId, Score[]>> }),
   ({ scores }, game, sift) => {
-    for (const list of Object.values(scores)) sift(list!, ({ id }) => !!game.playerById(id) || wasGuild(game, id));
+    for (const list of Object.values(scores)) sift(list!, entry => isOfSomebody(game, entry));
   },
 );
 

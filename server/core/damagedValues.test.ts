@@ -11,6 +11,8 @@ import { loadSchemas } from '#test/localGame';
 
 const NIGHT = 26 * 3600;
 const ODD = ['2026-12-01', 5, true, null, [], {}, ['x'], { x: 1 }];
+/** The arena's, from which the peak contest seats its players. */
+const LADDER = '["game","world","states","boards","scores","208"]';
 const isAlike = (a: unknown, b: unknown) => typeof a === typeof b && Array.isArray(a) === Array.isArray(b);
 
 /** A world with three players, of whom the first gets the damage. `folder` has its file and the copy of the day. */
@@ -54,7 +56,7 @@ function damage(text: string, random: Random): string {
   return JSON.stringify(root.value);
 }
 
-test('values of another type in the saved state harm nobody else, with a copy or without', async () => {
+test('values of another type and an unknown id in the saved state harm nobody else, with a copy or without', async () => {
   const { state, log, open, latest } = await playedWorld();
   const copies = fs.readdirSync(path.dirname(state)).filter(file => /\d-\d/.test(file));
   const copy = path.join(path.dirname(state), copies[0]!);
@@ -71,6 +73,7 @@ test('values of another type in the saved state harm nobody else, with a copy or
         const place = random.chance(0.5) ? '["game","players","100001"]' : random.pick(places);
         rows.set(place, damage(rows.get(place)!, random));
       }
+    rows.set(LADDER, rows.get(LADDER)!.replace('"900005"', '"nobody"'));
     for (const file of fs.readdirSync(path.dirname(state))) fs.rmSync(path.join(path.dirname(state), file));
     fs.writeFileSync(state, [...rows].map(([place, text]) => `${place}\t${text}\n`).join('') + '\n');
     if (seed % 2) fs.writeFileSync(copy, copied);

@@ -3,7 +3,7 @@ import { mwinTypeConst } from '#src/game/config/WinTypeConst';
 import { LAST_PLACE } from '#src/game/features/rank/RankConst';
 import { PacketID } from '#src/game/net/PacketID';
 import { activitiesOf, endingNow, requireActivity } from '../../base/activities';
-import type { Score } from '../../base/boards';
+import { isOfSomebody, type Score } from '../../base/boards';
 import { sendLeftOvers, sendMail } from '../../base/mail';
 import { DAY, dayStart } from '../../core/calendar';
 import type { Feature } from '../../core/Feature';
@@ -21,12 +21,18 @@ const PODIUM = 3;
 
 type Sprint = Row<'ranksprint'>;
 
-const sprints = new PlayerState('sprints', () => ({
-  /** The board of each sprint as it stood at the end. */
-  results: {} as Partial<Record<number, Score[]>>,
-  /** Ids of targets. */
-  claimed: [] as number[],
-}));
+const sprints = new PlayerState(
+  'sprints',
+  () => ({
+    /** The board of each sprint as it stood at the end. */
+    results: {} as Partial<Record<number, Score[]>>,
+    /** Ids of targets. */
+    claimed: [] as number[],
+  }),
+  ({ results }, { game }, sift) => {
+    for (const list of Object.values(results)) sift(list!, entry => isOfSomebody(game, entry));
+  },
+);
 
 export const feature: Feature = {
   activityKinds: {

@@ -1,10 +1,12 @@
 // Main-line, daily and weekly tasks, and the boxes for their liveness.
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { mwinTypeConst } from '#src/game/config/WinTypeConst';
+import { mfunctionUnlockConst } from '#src/game/features/guide/FunctionUnlockConst';
 import { mtaskConst } from '#src/game/features/task/TaskConst';
 import { PacketID } from '#src/game/net/PacketID';
 import type { TaskData } from '#src/gen/fields';
 import { levelOf } from '../../base/character';
+import { isFunctionOpen } from '../../base/functions';
 import { sendLeftOvers } from '../../base/mail';
 import { setAmount } from '../../base/wallet';
 import { dayStart, weekStart } from '../../core/calendar';
@@ -192,11 +194,13 @@ function tellChanges(player: Player, claimedId?: number): void {
   const isTakenBack = ({ taskId, status }: TaskData) => (now.get(taskId)?.status ?? DELETE) < status;
   if (own.told.some(record => record.taskId !== claimedId && isTakenBack(record))) return tellAll(player);
   own.told = records;
+  // Until then a tip would speak of a reward that nobody can claim.
+  const hasDoor = isFunctionOpen(player, mfunctionUnlockConst.FUNC_ID.TASK);
   for (const taskData of records) {
     const old = told.get(taskData.taskId);
     if (taskData.taskId === claimedId || old?.progress === taskData.progress) continue;
     player.push(PacketID.WS_MSG_TASK_UPDATE, { taskData });
     const { TaskType, TaskDesc } = tables.row('task', 'TaskID', taskData.taskId);
-    if (old && taskData.status === DONE) addTip(player, TaskType, TaskDesc);
+    if (old && taskData.status === DONE && hasDoor) addTip(player, TaskType, TaskDesc);
   }
 }

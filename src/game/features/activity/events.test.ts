@@ -201,13 +201,14 @@ test('a sprint ends with its last day, at any hour; only then has it a winner', 
   };
   const times = () => [0, 1].map(i => game.texts(`${SPURT}.m_listToggle.${i}.m_txtTime`)[0]);
   await game.open(SPURT);
+  expect(times()).toEqual(['2天后结束', '2天后开始']);
   await game.skip(2 * DAY - HOUR);
   expect(times()).toEqual([expect.stringMatching(/0天0时59分/), expect.stringContaining('1天后开始')]);
   expect(await leader()).toBe('游历冲榜中暂列第一名');
   await game.tap('去看看');
   expect(mmodule.isModuleOpened(WINNERS)).toBe(false);
   await game.skip(HOUR);
-  expect(times()).toEqual([expect.stringContaining('已结束'), expect.stringContaining('1天')]);
+  expect(times()).toEqual(['已结束', '2天后结束']);
   expect(await leader()).toBe('游历冲榜中获得第一名');
   await game.tap('去看看');
   await game.tap('全部目标');

@@ -13,6 +13,7 @@ import { KnightSkillCfg } from '#src/game/features/skill/KnightSkillCfg';
 import { mknightConst } from './KnightConst';
 import { mknightFetterConst } from './KnightFetterConst';
 import { KnightStageCfg } from './KnightStageCfg';
+import type { Growth } from './ownSkills';
 
 const { HERO_SIGN } = ITEM_TYPE;
 /** Where a hero's first skill tree stands. */
@@ -231,12 +232,15 @@ export class RoleCfg extends GameCfg {
     return power;
   }
 
-  /** The fight power that a hero's level and stage give. */
-  static getOwnPower(roleId: Id, level: number, layer: Id): number {
+  /** The fight power that a hero gains between two of his states: a whole number for each step. */
+  static getPowerGain(roleId: Id, from: Growth, to: Growth): number {
     const role = this.getRoleCfg(roleId);
-    const stage = this.getRolePromoteCfgByLayer(roleId, layer);
-    if (!role || !stage) return 0;
-    return Math.floor(((this.getRoleUpLevelPower(role.UpgradeID, level) + stage.Power) * (100 + stage.DescNum)) / 100);
+    const hundredths = ({ level, breakLv }: Growth): number => {
+      const stage = this.getRolePromoteCfgByLayer(roleId, breakLv);
+      if (!role || !stage) return 0;
+      return (this.getRoleUpLevelPower(role.UpgradeID, level) + stage.Power) * (100 + stage.DescNum);
+    };
+    return Math.floor((hundredths(to) - hundredths(from)) / 100);
   }
 
   static getRolePromoteCfgByLayer(roleId: Id, layerId: Id): Row<'role_promote'> | null {

@@ -10,7 +10,7 @@ const { ROLE_LEVEL, ROLE_LAYER } = mknightConst.KNIGHT_OWN_SKILL_UP_TYPE;
 
 export const OWN_SKILL_SLOTS = [1, 2, 3, 4, 5] as const;
 
-type Growth = Pick<RoleInfoSC, 'level' | 'breakLv'>;
+export type Growth = Pick<RoleInfoSC, 'level' | 'breakLv'>;
 type GeniusRow = Row<'role_genius_upgrade'>;
 
 export interface OwnSkill {

@@ -2,7 +2,9 @@ import { expect, test } from 'vitest';
 import { setRoadNode } from '#server/base/character';
 import { isFunctionOpen } from '#server/base/functions';
 import { setAmount } from '#server/base/wallet';
+import { countDeed, PROGRESS } from '#server/core/progress';
 import { tables } from '#server/core/Tables';
+import { mailbox } from '#server/features/mail';
 import { mmodule } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { munlockUIUtil } from '#src/game/features/guide/UnlockUIUtil';
@@ -153,4 +155,17 @@ test('the world page unfolds its clues and its mazes, and leads to them', async 
   expect(game.texts(`${TASKS}.m_listMain.1`).join()).toMatch(/【迷宫探宝\(1\/2\)】.*探索度:40%,30:\d\d:\d\d/);
   await game.tap(`${TASKS}.m_listMain.1.m_list.0.m_btnGo`);
   expect([game.data.WorldMazeEnterTipModule, game.screens.includes(TASKS)]).toMatchObject([{ mazeId: 202 }, false]);
+});
+
+test.each([
+  [5, false],
+  [6, true],
+])('at node %i a finished task is announced: %s; what nobody could claim comes by mail', async (node, isTold) => {
+  const game = await PlayedGame.as('newcomer', player => setRoadNode(player, node));
+  countDeed(game.player, PROGRESS.HERO_LEVEL_UPS, 5);
+  await game.open('MailModule');
+  expect([statusOf(1003), TaskLogic.instance._tipsArr.length > 0]).toEqual([DONE, isTold]);
+  await game.skip(DAY);
+  const [letter] = mailbox.of(game.player).letters.filter(({ title }) => title === '没领的奖励');
+  expect(letter?.goods.length).toBeGreaterThan(0);
 });

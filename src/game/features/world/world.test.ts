@@ -343,7 +343,8 @@ test('every building lays its rooms out apart, on straight roads, and all can be
     own.rooms = tables.rows('world_room').map(row => row.RoomID);
   });
   const unseen = new Set(tables.rows('world_build').flatMap(row => (row.Room.length ? row.BuildID : [])));
-  for (const region of tables.rows('world_map')) {
+  // The map shows no way to the others.
+  for (const region of tables.where('world_map', 'MapType', 0)) {
     const { MapID: mapId, Build, RandomBuild } = region;
     await game.open('WorldBuildModule', { mapId });
     for (const buildId of [...Build, ...RandomBuild]) {

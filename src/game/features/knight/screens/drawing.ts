@@ -62,8 +62,7 @@ export function drawNextStage<Row extends CompareRow>(
   const rate = (stage: number) => `${RoleCfg.getRolePromoteCfgByLayer(roleId, stage)?.DescNum ?? 0}%`;
   const { GROWTH_RATE } = mlang.text('KNIGHT').KNIGHT_ATTR;
   drawComparisons(list, [compareLevelCaps(breakLv, next), [GROWTH_RATE, rate(breakLv), rate(next)]]);
-  const own = (stage: number) => RoleCfg.getOwnPower(roleId, level, stage);
-  drawFights(view, fight, fight - own(breakLv) + own(next));
+  drawFights(view, fight, fight + RoleCfg.getPowerGain(roleId, { level, breakLv }, { level, breakLv: next }));
 }
 
 /** Without the faction icon. */

@@ -203,11 +203,14 @@ class ActivitySpurtBinder extends FViewBinder<ActivitySpurtModule> {
   }
 }
 
-const daysAheadText = (seconds: number): string => `[color=#595247]${Math.ceil(seconds / DAY_SECONDS)}天后开始[/color]`;
+/** Started days count: the end of one sprint is the start of another. */
+const daysTo = (seconds: number): string => `${Math.ceil(seconds / DAY_SECONDS)}天`;
+
+const daysAheadText = (seconds: number): string => `[color=#595247]${daysTo(seconds)}后开始[/color]`;
 
 const timeLeftText = (seconds: number): string =>
   seconds > DAY_SECONDS
-    ? `[color=#336633]${Math.floor(seconds / DAY_SECONDS)}天[/color][color=#664414]后结束[/color]`
+    ? `[color=#336633]${daysTo(seconds)}[/color][color=#664414]后结束[/color]`
     : `[color=#336633]${mtime.conversionTime(seconds, mtime.ZDHMS, false)}[/color]`;
 
 function drawPrize({ RankingRange, Reward }: Row<'ranksprint_reward'>, row: ActivitySpurtRewardItemGui): void {

@@ -44,12 +44,12 @@ class KnightUpLevelPreviewBinder extends FViewBinder<KnightUpLevelPreviewModule>
     const { m_listUpCost, m_power1, m_power2 } = this.guiComp;
     const hero = heroOf(this.moduleData.roleUId);
     const { roleId, level, breakLv, fight } = hero;
-    const own = (at: number) => RoleCfg.getOwnPower(roleId, at, breakLv);
+    const raised = { breakLv, level: level + 1 };
     this.costs = RoleCfg.getUpLevelCostItem(roleId, level);
     fillCentred(m_listUpCost, this.costs.length);
     m_power1.text = mstring.numFormat(fight);
-    m_power2.text = mstring.numFormat(fight - own(level) + own(level + 1));
-    this.drawSkills(skillGains(roleId, hero, { breakLv, level: level + 1 }));
+    m_power2.text = mstring.numFormat(fight + RoleCfg.getPowerGain(roleId, hero, raised));
+    this.drawSkills(skillGains(roleId, hero, raised));
   }
 
   override onBeVisible(): void {
