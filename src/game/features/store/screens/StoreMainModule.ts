@@ -136,6 +136,7 @@ class StoreMainBinder extends FViewBinder<StoreMainModule> {
 
   override update({ reqFunc }: OpenData<'StoreMainModule'>): void {
     this.clear();
+    this.showKeeper();
     if (LOBBY_MODES.includes(this.mode)) mstoreProto.getShopInfo();
     else if (this.mode === STORE_TYPE.STORE_TIANJI) this.showTiers();
     else this.showNpcStall();
@@ -163,6 +164,14 @@ class StoreMainBinder extends FViewBinder<StoreMainModule> {
     gui.m_helperState.selectedPage = gui.m_isHuaShan.selectedPage = 'no';
     gui.m_addStoreBtn.visible = gui.m_timeNode.visible = false;
     this.updateTopMoney();
+  }
+
+  private showKeeper(): void {
+    const { m_keeper, m_owner } = this.guiComp;
+    const { npcId } = this.moduleData;
+    m_keeper.visible = !npcId;
+    m_owner.visible = !!npcId;
+    if (npcId) mroleUtil.setRolePic(npcId, m_owner);
   }
 
   // ---- which shops there are ----
@@ -221,7 +230,6 @@ class StoreMainBinder extends FViewBinder<StoreMainModule> {
     gui.m_shopName.text = typeData.ShopName;
     mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Store, `Place_${typeData.ShopType}`, gui.m_place);
     gui.m_says.visible = true;
-    this.showKeeper();
     gui.m_titleLabel.text = titleLine(typeData);
     gui.m_addStoreBtn.visible = typeData.RefreshTime > 0 || typeData.ShopType === GANG;
     gui.m_addStoreBtn.title = isMarket ? this.mLang.REFRESH : this.mLang.RESTOCK;
@@ -233,14 +241,6 @@ class StoreMainBinder extends FViewBinder<StoreMainModule> {
     this.updateTime();
     if (!isHuaShan) mmodule.hideModule(ModuleName.StoreHuaShanModule);
     else if (fade) mmodule.showGuiModule(ModuleName.StoreHuaShanModule);
-  }
-
-  private showKeeper(): void {
-    const { m_keeper, m_owner } = this.guiComp;
-    const { npcId } = this.moduleData;
-    m_keeper.visible = !npcId;
-    m_owner.visible = !!npcId;
-    if (npcId) mroleUtil.setRolePic(npcId, m_owner);
   }
 
   /** The tabs in view begin with a whole one. */
