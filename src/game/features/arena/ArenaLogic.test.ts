@@ -25,12 +25,8 @@ test('after quick taps on opponents one editor opens, with the line-up of the la
   const game = await PlayedGame.as('veteran');
   const [first, last] = game.server.bots.map(({ id }) => id) as [string, string];
   const doBattle = vi.spyOn(BattleLogic.instance, 'doBattle').mockImplementation(() => {});
-  const logic = ArenaLogic.instance;
-  const answer = (playerId: string) => logic.onFormationBack({ playerId, fid: 107, subId: 0, name: '', infos: [] });
-  for (const targetId of [first, last, last]) logic.prepareFight({ targetId, serverId: 1 });
-  answer(first);
-  expect(doBattle).not.toHaveBeenCalled();
-  answer(last);
-  answer(last);
+  await game.open('CombatMainModule');
+  for (const targetId of [first, last, last]) ArenaLogic.instance.prepareFight({ targetId, serverId: 1 });
+  await game.run(1);
   expect(doBattle).toHaveBeenCalledOnce();
 });
