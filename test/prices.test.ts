@@ -18,24 +18,13 @@ import { findByCaption, middleOf, tapAt } from '#test/touch';
 type Offer = Pick<Row<'shop'>, 'ItemNum' | 'Coin' | 'Price'>;
 
 const DAY = 86_400;
-const [SHOP, PASS, ARENA] = ['StoreMainModule', 'ActBPModule', 'CombatMainModule'];
+const [PASS, ARENA] = ['ActBPModule', 'CombatMainModule'];
 
 const emptyPurse = (player: Player) => [ITEM_ID.SILVER, ITEM_ID.INGOT].forEach(id => setAmount(player, id, 0));
 
 test.each<
   [string, (player: Player) => unknown, number, string, Record<string, unknown>, string, string, string, string]
 >([
-  [
-    'restock',
-    () => 0,
-    0,
-    SHOP,
-    { storeType: 1, storeId: 3 },
-    'm_addStoreBtn',
-    'StoreTipModule',
-    'm_counsumeLabel',
-    'm_compBtn',
-  ],
   [
     'level of the pass',
     player => (passes.of(player).tracks[1] = { seniorSince: 1, got: {} }),

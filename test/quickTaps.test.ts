@@ -1,8 +1,16 @@
 import { expect, test } from 'vitest';
+import { monthCards } from '#server/features/activity/monthCards';
+import type { Player } from '#server/core/Player';
 import { ITEM_ID } from '#src/game/config/ItemId';
+import { mbagConst } from '#src/game/features/bag/BagConst';
+import { mcloudSpaceConst } from '#src/game/features/cloudspace/CloudSpaceConst';
+import { StoreLogic } from '#src/game/features/store/StoreLogic';
+import { PacketID } from '#src/game/net/PacketID';
 import { PlayedGame } from './playedGame';
 import { reach, tapAt } from './touch';
 
+const { RECHARGE_CARD } = mbagConst;
+const DRUM = mcloudSpaceConst.TRADER_ITEMID;
 const FIRST_GOODS = 'StoreMainModule.m_itemList.0';
 
 test.each([0.1, 0.2, 0.25])(
@@ -57,4 +65,43 @@ test.each([
   expect(game.player.count(ITEM_ID.INGOT)).toBe(ingots);
   await game.tap('确定', late + 1);
   expect(game.player.count(ITEM_ID.INGOT)).toBeLessThan(ingots!);
+});
+
+const DAY = 86_400_000;
+/** A month card whose gift of the day waits, and no recharge cards to pay with. */
+function heldCard(player: Player): void {
+  monthCards.of(player).until = { 2: player.game.clock.now() + 9 * DAY };
+  player.spend([{ itemId: RECHARGE_CARD, num: player.count(RECHARGE_CARD) }]);
+}
+
+test.each<[string, Record<string, unknown>, string, string, (player: Player) => unknown]>([
+  ['ActivityMonthlyCardModule', {}, 'm_CardList.1.m_CompBtn', 'ActivityAlertModule', heldCard],
+  ['StoreMainModule', {}, 'm_addStoreBtn', 'AlertPropCostModule', () => 0],
+  ['CloudSpaceMainModule', {}, 'm_businessmanBtn', 'AlertPropCostModule', () => 0],
+])('what begins for nothing in %s asks before it costs', async (screen, data, button, question, arrange) => {
+  const game = await PlayedGame.as('veteran', player => void arrange(player));
+  StoreLogic.instance.setIsValuableItemTip(false);
+  await game.open(screen, data);
+  await game.run(1);
+  const held = () => [ITEM_ID.INGOT, DRUM].map(id => game.player.count(id));
+  const [ingots, drums] = held();
+  game.server.trouble.late = 0.3;
+  await tapUntilAsked(game, `${screen}.${button}`, 0.5, question);
+  expect([held()[0]! >= ingots!, held()[1]]).toEqual([true, drums]);
+});
+
+test('taps on a free pack buy no other when it is sold out', async () => {
+  const game = await PlayedGame.as('veteran');
+  const [SALE, LIST] = ['ActivitySpecialMallModule', 'ActivitySpecialMallModule.m_msList1'];
+  await game.open(SALE, { jump: true, index: 1 });
+  await game.run(1);
+  const names = () => [0, 1].map(i => game.texts(`${LIST}.${i}.m_msLabel`).join());
+  const before = names();
+  const at = reach(game.find(`${LIST}.0.m_btnBuy`));
+  game.server.trouble.late = 0.3;
+  for (let i = 0; i < 12; i++) {
+    tapAt(at);
+    await game.run(0.9);
+  }
+  expect([game.timesSent(PacketID.WS_MSG_ACTIVITY_BUY_ITEM), names()]).toEqual([1, before]);
 });

@@ -160,6 +160,7 @@ export function restock(player: Player, shopType: number): void {
   if (!isOpen(player, shop)) refuse('这家铺子还没开门');
   const stock = stockOf(player, shop);
   const market = shopType === REFRESH_SHOP ? freeRefreshesOf(player) : undefined;
+  if (!market && !Object.values(stock.bought).some(Boolean)) refuse('货架还是满的，不用补货');
   if (market?.freeRefreshTimes) {
     if (market.freeRefreshTimes >= shop.FreeRefreshTimes)
       market.replenishmentTime = player.game.clock.now() + recoveryMinutes() * MINUTE;

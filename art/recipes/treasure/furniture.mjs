@@ -179,7 +179,7 @@ function wheel() {
         340,
         340,
         6,
-        `<g transform="rotate(30)">${shape('M-9 -244L0 -226L9 -244L0 -238Z', gold[300], 0).replace('<path', '<path transform="rotate(-90 0 -235)"')}</g>`,
+        `<g transform="rotate(30) rotate(-90 0 -235)">${shape('M-9 -244L0 -226L9 -244L0 -238Z', gold[300], 0)}</g>`,
       ) +
       around(340, 340, 16, shape('M-20 -96Q-17 -116 0 -128Q17 -116 20 -96Z', celadon[500], 1.5)) +
       disc(340, 340, 102, ink[800]) +

@@ -52,7 +52,7 @@ export const entries = [
     arrange: player => void (cloud.of(player).shop[4]!.buyTimes = 2),
     steps: control('spaceShopBtn'),
   }),
-  picture('CloudSpaceDisShopModule', { steps: control('businessmanBtn') }),
+  picture('CloudSpaceDisShopModule', { steps: [...control('businessmanBtn'), '确定'] }),
   picture('CloudSpaceTurntableModule', wheel),
   picture('CloudSpaceRewardModule', {
     arrange: player => void cloud.of(player).claimed.push(1),

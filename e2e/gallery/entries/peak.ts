@@ -26,7 +26,8 @@ const cheer = (index: number, side: string, stake: number) => [
   `PeakBetsModule.m_item_${stake}`,
   'PeakBetsModule.m_btnConfirm',
 ];
-const twoCheers = [...bracket, stage(1), ...cheer(0, 'atk', 4), ...cheer(1, 'atk', 3)];
+/** Who is sure to win takes only the free one. */
+const twoCheers = [...bracket, stage(1), ...cheer(0, 'atk', 1), ...cheer(1, 'atk', 3)];
 
 async function endStage(game: ServedGame): Promise<void> {
   game.player.game.clock.forward(12 * 60);
@@ -45,7 +46,7 @@ export const entries = [
   picture('PeakGroupModule', { ...at(14), steps: bracket }),
   picture('PeakGroupModule fighting', { ...at(45), steps: [...bracket, 'PeakGroupModule.m_btnList.1'], tall: true }),
   picture('PeakGroupModule ended', { ...ended, steps: finished }),
-  picture('PeakDetailModule', { ...at(1), steps: [...bracket, stage(1), ...cheer(0, 'atk', 4)] }),
+  picture('PeakDetailModule', { ...at(1), steps: [...bracket, stage(1), ...cheer(0, 'def', 4)] }),
   picture('PeakDetailModule fighting', { ...at(9), steps: [...bracket, 'PeakGroupModule.m_btnList.1', stage(1)] }),
   picture('PeakDetailModule paid', { ...at(1), steps: twoCheers, play: endStage }),
   picture('PeakDetailModule finals', { ...ended, steps: [...finished, stage(5)] }),

@@ -13,7 +13,9 @@ export const entries = [
   }),
   picture('StoreHuaShanModule', { steps: ['StoreMainModule', 'StoreMainModule.m_typeList.6'] }),
   picture('StoreHuaShanModule tall', { steps: ['StoreMainModule', 'StoreMainModule.m_typeList.6'], tall: true }),
-  picture('StoreTipModule', { steps: ['StoreMainModule', '塔下小摊', '补货'] }),
+  picture('StoreTipModule', {
+    steps: ['StoreMainModule', '塔下小摊', 'StoreMainModule.m_itemList.1', 'BagDetailModule.m_playBtn', '补货'],
+  }),
   picture('StoreValuableItemTipModule', { steps: ['StoreMainModule', '刷新'] }),
   picture('StoreAutoBuySetModule', { steps: ['StoreMainModule', '挑选', 'StoreAutoBuySetModule.m_selectGoldItem'] }),
   picture('StoreFastBuyModule', { data: { shopType: 1, itemId: 3070001, buyNum: 8 } }),

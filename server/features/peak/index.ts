@@ -146,11 +146,12 @@ export const feature: Feature = {
       if (stage !== FINAL && !tables.row('peak_group', 'Group', group).IfCanStake) refuse('这一层只看不押');
       if (!grades.includes(stake) || !Object.values<number>(BETS_TYPE).includes(orientation)) refuse('没有这种押法');
       if (betsOf(contest, player).some(bet => bet.battleId === battleId)) refuse('这一场你已经押过了');
-      player.spend([{ itemId: BETS_ITEM_ID, num: stake }]);
       const on = orientation === BETS_TYPE.ATK ? match.attacker : match.defender!;
       const prize = stake
         ? Math.floor((oddsOf(player.game, match, on).rate * stake) / BETS_MUL)
         : tables.row('peak_advance', 'AdvancedStage', stage).FreeStakeReward;
+      if (prize <= stake) refuse('押中也不赚，不押也罢');
+      player.spend([{ itemId: BETS_ITEM_ID, num: stake }]);
       contest.bets.push({ playerId: player.id, battleId, stage, on, stake, prize });
       return asked;
     },

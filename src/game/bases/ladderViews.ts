@@ -22,6 +22,8 @@ export function showFirstItem(widget: CompBtnItemExt, rewardId: number, red = fa
   setRed(widget, red);
 }
 
+export const SWEEP = '扫荡';
+
 /** `title` has a placeholder for the amount. */
 export function showSweepPrice(button: UiButton, title: string, [itemId, amount]: readonly number[]): void {
   button.title = mstring.replaceString(title, amount);

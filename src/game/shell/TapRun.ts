@@ -114,7 +114,7 @@ export class TapRun extends FSingleBase {
       this.first ??= step;
       return true;
     }
-    this.ask(cost, purchase?.what || wordsOf(uiTouch.clicked?.button), send);
+    askPrice(cost, purchase?.what || wordsOf(uiTouch.clicked?.button), send);
     return false;
   }
 
@@ -123,17 +123,14 @@ export class TapRun extends FSingleBase {
     if (!first) return uiTouch.clicked?.button === this.met && wordsOf(this.met) === this.words;
     return kind <= first.kind && packetId === first.packetId && asked === first.asked;
   }
+}
 
-  private ask(costPropArray: readonly ItemNum[], what: string, send: () => void): void {
-    const texts = mlang.text('ALERT');
-    const price = costPropArray
-      .map(({ itemId, num }) => `${num}${ItemCfg.getItemCfgById(itemId)?.ItemName}`)
-      .join('、');
-    const msg = what
-      ? mstring.replaceString(texts.GOES_ON, what, price)
-      : mstring.replaceString(texts.COSTS_NOW, price);
-    mmodule.showGuiModule(ModuleName.AlertPropCostModule, { msg, costPropArray, yesFunc: send });
-  }
+/** Asks whether `what` is wanted at its price. */
+export function askPrice(costPropArray: readonly ItemNum[], what: string, yesFunc: () => void): void {
+  const texts = mlang.text('ALERT');
+  const price = costPropArray.map(({ itemId, num }) => `${num}${ItemCfg.getItemCfgById(itemId)?.ItemName}`).join('、');
+  const msg = what ? mstring.replaceString(texts.GOES_ON, what, price) : mstring.replaceString(texts.COSTS_NOW, price);
+  mmodule.showGuiModule(ModuleName.AlertPropCostModule, { msg, costPropArray, yesFunc });
 }
 
 function kindOf(cost: readonly ItemNum[]): COST {

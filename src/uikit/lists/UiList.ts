@@ -27,6 +27,9 @@ export class UiList<Row extends UiObject = UiObject> extends UiComponent {
   /** Address of the row for an item, where not all are of the default kind. */
   itemProvider: ((index: number) => string) | null = null;
 
+  /** Items that are over: their rows stay, greyed and without taps. */
+  overItems: ReadonlySet<number> | null = null;
+
   readonly pool = new ListPool();
   readonly plan = new ListPlan();
   /** Set only for a virtual list. */
@@ -118,6 +121,7 @@ export class UiList<Row extends UiObject = UiObject> extends UiComponent {
     this.scrollPane.kill();
     UiTween.killOf(this);
     this.selection = -1;
+    this.overItems &&= new Set();
     this.poolRows();
     if (this.window) this.window.first = this.window.count = 0;
     this.window?.forget();
@@ -199,6 +203,9 @@ export class UiList<Row extends UiObject = UiObject> extends UiComponent {
     } catch (error) {
       reportCaught(error, `${this.name || this.node.name}: row ${index} failed`);
     }
+    if (!this.overItems) return;
+    row.grayed = this.overItems.has(index);
+    row.touchable = !row.grayed;
   }
 
   // ---- what happens to it ----

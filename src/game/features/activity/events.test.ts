@@ -157,7 +157,7 @@ test("a sprint's targets are claimed; at its end the board is kept, the prize ma
   await tapOn(game, TARGETS, 'm_listItem.0.m_btnGet');
   game.server.trouble.late = 1;
   await game.tap(`${TARGETS}.m_btnGetAll`);
-  await game.tap(`${TARGETS}.m_listItem.0.m_btnGet`, 2.5);
+  await game.tap(`${TARGETS}.m_listItem.1.m_btnGet`, 2.5);
   game.server.trouble.late = 0;
   mmodule.hideModule('PropModule');
   expect([game.player.count(ITEM_ID.INGOT) - ingots, ActSpurtLogic.instance.hasRewardCanRecive(1)]).toEqual([

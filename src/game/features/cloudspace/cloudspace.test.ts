@@ -240,6 +240,7 @@ test('salve, poison and purchases are paid and counted', async () => {
   expect(pages(game).filter(page => page === 'monster')).toHaveLength(2);
 
   await game.tap(`${FLOOR}.m_businessmanBtn`);
+  await game.tap('确定');
   await closeTop(game);
   await game.tap(`${FLOOR}.m_spaceShopBtn`);
   expect(game.texts('CloudSpaceShopModule.m_compNum')).toEqual(['10']);
@@ -268,6 +269,7 @@ test('what the trader has sold out stays sold out when the next goods are paid',
   const game = await onFloor(player => player.give([{ itemId: ITEM_ID.SILVER, num: 100_000 }]));
   vi.spyOn(game.player.random, 'shuffled').mockImplementation(rows => [...rows].reverse()); // salves, then a coat
   await game.tap(`${FLOOR}.m_businessmanBtn`);
+  await game.tap('确定');
   const left = () => [1, 2].map(n => game.texts(`CloudSpaceDisShopModule.m_item${n}.m_currentLabel`)[0]);
   expect(left()).toEqual(['3', '1']);
   const coat = game.texts('CloudSpaceDisShopModule.m_item2');

@@ -79,10 +79,11 @@ function withoutBattleScreen(): void {
   onTestFinished(() => spies.forEach(spy => spy.mockRestore()));
 }
 
+// One blow would end an easier fight in the same way each time.
 test('a fight that was won before the line was lost is the same fight again, until the event has ended', async () => {
   const game = await PlayedGame.as('veteran');
-  const [BEGGARS, FIGHT, END] = [102, 10203, 10204];
-  const play = (dlgId: number) => playAffair(game.player, BEGGARS, { dlgId, option: 1 });
+  const [SHADOWS, FIGHT, END] = [2502, 250203, 250204];
+  const play = (dlgId: number) => playAffair(game.player, SHADOWS, { dlgId, option: 1 });
   const fight = () => {
     const { evtInfo, nextDlg } = play(FIGHT);
     expect(nextDlg).toBe(END);

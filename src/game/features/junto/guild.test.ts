@@ -13,7 +13,7 @@ import { PacketID as P } from '#src/game/net/PacketID';
 import { muser } from '#src/game/player/UserData';
 import type { CompBtnExt } from '#src/game/widgets/components/CompBtnExt';
 import type { CompUIBase } from '#src/game/shell/CompUIBase';
-import type { UiInput } from '#src/uikit';
+import type { UiInput, UiList } from '#src/uikit';
 import { PlayedGame } from '#test/playedGame';
 
 const TOWN_BUTTON = 'MainSceneModule.m_bottom.m_btnJunto';
@@ -71,6 +71,8 @@ test('one founds; the other joins, is promoted, takes over, and expels the first
   await game.tap('JuntoReqListModule.m_listReq.3.m_btnPass'); // three bots came first
   expect(other.got(P.WS_MSG_JUNTO_GET_GANG_INFO).at(-1)?.gang.baseInfo.name).toBe('<b>灶');
   expect(game.texts('JuntoReqListModule')).toEqual(expect.arrayContaining(['申请 3/100', '成员 2/20']));
+  const rows = game.find<UiList>('JuntoReqListModule.m_listReq').children;
+  expect(rows.map(row => row.grayed)).toEqual([false, false, false, true]);
   mmodule.hideModule('JuntoReqListModule');
   await game.tap('帮务');
 

@@ -277,7 +277,7 @@ test('mazes expire: outside their icons go, and whoever is inside is told so and
   expect(mazesOf(game.player).find(({ mazeId }) => mazeId === SHIP)!.done).toHaveProperty('20203');
   await game.tap(`${MAZE}.m_btnLeave`);
   expect(game.toasts).toContain('时辰已到，出去就散');
-  expect(game.texts('AlertModule').join()).toContain('迷宫就散了');
+  expect(game.texts('AlertModule').join()).toContain('进度不留');
   await game.tap('先出去');
   await game.tap('WorldMazeSummaryModule.m_btnNo');
   expect(WorldMazeLogic.instance.getMazeList().map(maze => maze.mazeId)).toEqual([301]);

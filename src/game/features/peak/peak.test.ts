@@ -2,13 +2,14 @@ import { expect, test, vi } from 'vitest';
 import { looks, ownsLook } from '#server/base/looks';
 import { mailbox } from '#server/features/mail';
 import { podiumOf } from '#server/features/peak/bracket';
-import { battleIdOf, constantList, contestOf } from '#server/features/peak/contest';
+import { battleIdOf, constantList, contestOf, oddsOf, peak } from '#server/features/peak/contest';
 import { mmodule } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { SoundId } from '#src/game/config/SoundConst';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
 import { UserInfoConst } from '#src/game/features/profile/UserInfoConst';
 import { mpeakConst } from '#src/game/features/peak/PeakConst';
+import { mpeakProto } from '#src/game/features/peak/PeakProto';
 import { PacketID } from '#src/game/net/PacketID';
 import { AudioLogic } from '#src/game/shell/AudioLogic';
 import type { CompPeakItemGui, CompPvpItemGui, PeakBattleResultGui, peakGpSingleBtnGui } from '#src/gen/gui/Peak';
@@ -52,6 +53,9 @@ test('a whole night: invitation, a cheer won and one lost, a replay, the podium'
   await skip(game, TO_START);
   await game.shown('PeakCurrentNoticeModule');
   await closeNotices(game);
+  const contest = contestOf(game.server)!;
+  // A sure winner would bring his backers nothing.
+  peak.of(game.server).trialsWon[battleIdOf(contest.matches[0]!)] = 3;
   await game.tap('PeakMainModule.m_toGameBtn');
   expect(stageStates(game)).toEqual(['助威中', '未开始', '未开始', '未开始', '未开始']);
   await game.tap('PeakGroupModule.m_btnList.2');
@@ -59,7 +63,6 @@ test('a whole night: invitation, a cheer won and one lost, a replay, the podium'
   await game.tap(stageRow(1));
   expect(game.find<UiList>(LIST).numItems).toBe(16);
 
-  const contest = contestOf(game.server)!;
   const sideOf = (index: number, winning: boolean) =>
     (contest.matches[index]!.winner === contest.matches[index]!.attacker) === winning ? 'atk' : 'def';
   const ingots = player.count(ITEM_ID.INGOT);
@@ -315,4 +318,30 @@ test('a rank belongs to the first group that admits it', async () => {
   await PlayedGame.as('newcomer');
   const groups = [-1, 0, 1, 32, 33, 96, 97].map(rank => PeakLogic.instance.getGroupByRank(rank).gruopId);
   expect(groups).toEqual([0, 0, 1, 1, 2, 3, 0]);
+});
+
+test('a stake that even the right side would only bring back is neither offered nor taken', async () => {
+  const game = await PlayedGame.as('veteran');
+  await skip(game, TO_START + MINUTE);
+  await closeNotices(game);
+  await game.open('PeakMainModule');
+  await game.tap('PeakMainModule.m_toGameBtn');
+  await game.tap(stageRow(1));
+  const matches = contestOf(game.server)!.matches.slice(0, game.find<UiList>(LIST).numItems);
+  const index = matches.findIndex(match => oddsOf(game.server, match, match.attacker).rate === 100);
+  const ingots = game.player.count(ITEM_ID.INGOT);
+  await game.tap(`${LIST}.${index}.m_atk_bets`);
+  await game.tap('PeakBetsModule.m_item_4');
+  await game.tap('PeakBetsModule.m_btnConfirm');
+  const { group: groupId, stage: scheduleId } = matches[index]!;
+  const asked = { groupId, scheduleId, battleId: battleIdOf(matches[index]!), orientation: mpeakConst.BETS_TYPE.ATK };
+  mpeakProto.getPeakBetsReq({ ...asked, placeBet: 100 });
+  await game.run(3);
+  expect([game.toasts.slice(-2), game.player.count(ITEM_ID.INGOT)]).toEqual([
+    Array(2).fill('押中也不赚，不押也罢'),
+    ingots,
+  ]);
+  await game.tap('PeakBetsModule.m_item_1');
+  await game.tap('PeakBetsModule.m_btnConfirm');
+  expect(game.screens).not.toContain('PeakBetsModule');
 });

@@ -28,6 +28,12 @@ const SCREEN = 'StoreMainModule';
 
 const left = (game: PlayedGame, cell: string) => Number(game.texts(`${cell}.m_currentLabel`)[0]);
 
+/** Leaves something to restock. */
+async function sellOne(game: PlayedGame, shopId: number): Promise<void> {
+  mstoreProto.pay(shopId, 1);
+  await game.run(1);
+}
+
 async function buyAll(game: PlayedGame, cell: string): Promise<void> {
   const count = left(game, cell);
   await game.tap(cell);
@@ -106,19 +112,27 @@ test.each([
   expect(game.screens.at(-1)).toBe(panel);
 });
 
-test('each restock costs more, up to the limit, and the open question follows a new day', async () => {
+test('a full shelf is not restocked; each restock costs more, up to the limit, and the open question follows a new day', async () => {
   const game = await PlayedGame.as('veteran');
   await game.open(ModuleName.StoreMainModule, { storeType: 1, storeId: 3 });
   for (const price of [50, 100]) {
+    game.toasts.length = 0;
+    expect(game.find(`${SCREEN}.m_addStoreBtn`).grayed).toBe(true);
+    await game.tap('补货');
+    mstoreProto.updateReplenishment(3);
+    await game.run(2);
+    expect(game.toasts).toEqual(['货架还是满的，不用补货', '货架还是满的，不用补货']);
+    await sellOne(game, 3001);
     const before = game.player.count(INGOT);
     await game.tap('补货');
     expect(game.texts('StoreTipModule.m_counsumeLabel')).toEqual([String(price)]);
     await game.tap('确定');
     expect(game.player.count(INGOT)).toBe(before - price);
   }
+  await sellOne(game, 3001);
   await game.tap('补货');
   await game.tap('确定');
-  expect(game.toasts).toEqual(['今天补不动了，明天再来']);
+  expect(game.toasts.at(-1)).toBe('今天补不动了，明天再来');
   await game.skip(DAY);
   await game.run(1);
   expect(game.texts('StoreTipModule')).toEqual(expect.arrayContaining(['50', '2']));
@@ -223,14 +237,16 @@ test.each([
 ])('a double tap sends %s once', async (_, opener, confirm, packet) => {
   const game = await PlayedGame.as('veteran');
   await game.open(ModuleName.StoreMainModule, { storeType: 1, storeId: 2 });
+  await sellOne(game, 2002);
   await game.tap(opener);
+  const before = game.timesSent(packet);
   const point = touchPoint(game.find(confirm))!;
   for (let i = 0; i < 2; i++) {
     tapAt(point);
     await game.run(0.05);
   }
   await game.run(1);
-  expect(game.timesSent(packet)).toBe(1);
+  expect(game.timesSent(packet) - before).toBe(1);
 });
 
 test('a free refresh that recovers while the market is open again counts once, and a refusal does not kill the button', async () => {
@@ -361,6 +377,7 @@ test('spare ingots count wherever a shop asks for ingots', async () => {
   setAmount(game.player, INGOT, 10);
   setAmount(game.player, ITEM_ID.INGOT_NEW, 5000);
   await game.open(ModuleName.StoreMainModule, { storeType: 1, storeId: 3 });
+  await sellOne(game, 3001);
   await game.tap('补货');
   await game.tap('确定');
   await game.tap('ItemConvertModule.m_btnOk');

@@ -48,10 +48,13 @@ function recharge({ PrivilegeID, PrivilegeName }: Gift, yuan: number | undefined
 }
 
 /** A player who is short of ingots is offered a recharge; `goRecharge` gets the gold shop's activity. */
-export function payIngots({ PrivilegeID, Price }: Gift, goRecharge: (shop: ActivityInfo) => void): void {
+export function payIngots(
+  { PrivilegeID, PrivilegeName: what, Price }: Gift,
+  goRecharge: (shop: ActivityInfo) => void,
+): void {
   if (BagLogic.instance.getPayableNum(ITEM_ID.INGOT) >= Price) {
     const succCb = () => mactivityProto.receivePrivilegeGiftReward(PrivilegeID);
-    return mbagUtil.costOrConvert({ itemArray: [{ itemId: ITEM_ID.INGOT, num: Price }], succCb });
+    return mbagUtil.costOrConvert({ itemArray: [{ itemId: ITEM_ID.INGOT, num: Price }], what, succCb });
   }
   const texts = mlang.text('ACTIVITY');
   const yesFunc = () => {

@@ -32,8 +32,8 @@ async function recharge(game: PlayedGame, yuan: number): Promise<void> {
 
 test.each([
   ['the day', 1, 'WelfDailyOverModule.m_list', 4, 10_000, 'canNotReceive'],
-  ['the rebate', 2, 'WelfareRebateModule.m_activityList', 6, 5000, 'canReceive'],
-])('tiers of %s are paid once', async (_, tab, list, yuan, coins, nextDay) => {
+  ['the rebate', 2, 'WelfareRebateModule.m_activityList', 6, 5000, 'received'],
+])('tiers of %s are paid once, and stay where they are', async (_, tab, list, yuan, coins, nextDay) => {
   const game = await PlayedGame.as('veteran');
   await game.open(ModuleName.WelfareMainModule);
   await game.tap(`WelfareMainModule.m_list.${tab}`);
@@ -42,7 +42,7 @@ test.each([
   const before = game.player.count(ITEM_ID.SILVER);
   await game.tap(`${list}.0.m_btnBuy`);
   expect(game.player.count(ITEM_ID.SILVER)).toBe(before + coins);
-  expect(states(game, list)).toEqual(['canReceive', 'canNotReceive', 'canNotReceive']);
+  expect(states(game, list)).toEqual(['received', 'canReceive', 'canNotReceive']);
   await game.skip(DAY);
   await game.run(1);
   expect(states(game, list)[0]).toBe(nextDay);

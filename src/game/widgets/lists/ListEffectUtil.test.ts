@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { mtrace } from '#src/framework';
 import { mlistEffectUtil } from '#src/game/widgets/lists/ListEffectUtil';
+import { inPlace } from '#src/game/widgets/lists/inPlace';
 import { mlist } from '#src/game/widgets/lists/ListUtil';
 import { mnodeUtil } from '#src/game/widgets/NodeUtil';
 import { mtweenUtil } from '#src/game/widgets/motion/TweenUtil';
@@ -72,6 +73,26 @@ test('fingers scroll only what does not fit', () => {
     return list.scrollPane.touchEffect;
   };
   expect([scrolls(2), scrolls(5), scrolls(5, true, 20), list.height]).toEqual([false, true, false, 620]);
+});
+
+test('rows keep their place until the list begins anew', () => {
+  let items: string[] = [];
+  const texts: string[] = [];
+  list.itemRenderer = i => void (texts[i] = items[i]!);
+  const fill = (...now: string[]) => {
+    items = inPlace(list, now, item => item[0]);
+    texts.length = 0;
+    list.numItems = items.length;
+    const live = list.children.map(row => (row.touchable && !row.grayed ? '' : '-'));
+    return texts.map((text, i) => live[i] + text).join(' ');
+  };
+  expect([fill('a1', 'b1', 'c1'), fill('b2', 'd2', 'a2'), fill('c3', 'a3')]).toEqual([
+    'a1 b1 c1',
+    'a2 b2 -c1 d2',
+    'a3 -b2 c3 -d2',
+  ]);
+  list.reset();
+  expect(fill('c4', 'a4')).toBe('c4 a4');
 });
 
 test('one record is drawn again where it has a row', () => {

@@ -24,6 +24,18 @@ function prepare<Row extends UiObject>(list: UiList<Row>, count: number, hide: (
   return some;
 }
 
+/** Ends the entrance of rows: stopped half-way, they would stay transparent or tiny. */
+function showAllRows<Row extends UiObject>(list: UiList<Row>): void {
+  if (!list.touchable || UiTween.isTweening(list)) {
+    UiTween.killOf(list);
+    for (const row of list.children) {
+      row.alpha = 1;
+      row.setScale(1);
+    }
+  }
+  list.touchable = true;
+}
+
 /** From too big to a little too small, and from there to its size. */
 function pop(owner: object, row: UiObject, small: Done, done?: Done): void {
   row.visible = true;
@@ -42,13 +54,7 @@ function pop(owner: object, row: UiObject, small: Done, done?: Done): void {
  */
 export const mlistEffectUtil = {
   listToStartAndRemoveChildren<Row extends UiObject>(list: UiList<Row>): void {
-    // Rows stopped half-way would come out of the pool transparent or tiny.
-    if (!list.touchable || UiTween.isTweening(list))
-      for (const row of list.children) {
-        row.alpha = 1;
-        row.setScale(1);
-      }
-    list.touchable = true;
+    showAllRows(list);
     list.reset();
   },
 
@@ -79,6 +85,19 @@ export const mlistEffectUtil = {
         if (screen?.isActive()) complete?.();
       });
     });
+  },
+
+  /** The same for an empty list. Rows that are there already are only drawn again: fading in, they would take no taps. */
+  fadeInNew<Row extends UiObject>(
+    screen: Screen,
+    list: UiList<Row>,
+    animated: number,
+    count: number,
+    seconds?: number,
+  ): void {
+    if (!list.numItems) return mlistEffectUtil.playListAlphaAni(screen, list, animated, count, seconds);
+    showAllRows(list);
+    list.renew(count);
   },
 
   /** One row after the other pops in. */

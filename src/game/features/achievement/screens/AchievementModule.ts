@@ -10,6 +10,7 @@ import { followGoods } from '#src/game/features/bag/followGoods';
 import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFullUIBase';
 import { showIcon } from '#src/game/widgets/heroes/PersonalUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
+import { inPlace } from '#src/game/widgets/lists/inPlace';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
 import { yesNo } from '#src/game/widgets/yesNo';
 import { type AchievementItemGui, type AchievementPayItemGui, AchievementUIGui } from '#src/gen/gui/Lobby';
@@ -83,6 +84,7 @@ class AchievementBinder extends FViewBinder<AchievementModule> {
   }
 
   override update(): void {
+    this.guiComp.m_payList.reset();
     this.refreshAchievements();
     this.refreshGifts();
     this.guiComp.m_rewardBtn.visible = this.rewardArray.length > 0;
@@ -116,8 +118,9 @@ class AchievementBinder extends FViewBinder<AchievementModule> {
   private refreshGifts(): void {
     const logic = AchievementLogic.instance;
     const rows = AchievementCfg.getAchieveGiftCfgBySysType()?.[this.system] ?? [];
-    this.giftArray = withStanding(rows, logic.giftMap.get(this.system));
-    this.guiComp.m_payList.numItems = rows.length;
+    const { m_payList } = this.guiComp;
+    this.giftArray = inPlace(m_payList, withStanding(rows, logic.giftMap.get(this.system)), ({ ID }) => ID);
+    m_payList.numItems = this.giftArray.length;
     this.guiComp.m_payBtn.setRed(logic.isShowAchieventGiftDot(this.system));
     this.updateTip();
     if (this.currentType === COME_PAY) logic.seeGifts(this.system);
@@ -151,7 +154,7 @@ class AchievementBinder extends FViewBinder<AchievementModule> {
     mitemUtil.setItemIcon(itemId, row.m_itemIcon);
     const succCb = () => machievementProto.getAchieveGiftReq({ giftId });
     drawOffer(row, row.m_payBtn, state, data.item, () =>
-      mbagUtil.costOrConvert({ itemArray: [{ itemId, num }], succCb }),
+      mbagUtil.costOrConvert({ itemArray: [{ itemId, num }], what: Name, succCb }),
     );
   }
 }

@@ -4,6 +4,7 @@ import { toItemNums } from '#src/game/config/ItemNum';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { followGoods } from '#src/game/features/bag/followGoods';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
+import { inPlace } from '#src/game/widgets/lists/inPlace';
 import { mlistEffectUtil } from '#src/game/widgets/lists/ListEffectUtil';
 import { type ActivityCycleGiftItemGui, ActivityCycleGiftUIGui } from '#src/gen/gui/Activity';
 import type { ActivityInfo, CycleGiftInfo } from '#src/gen/messages';
@@ -77,19 +78,21 @@ class ActCycleGiftBinder extends FViewBinder<ActCycleGiftModule> {
     this.tab = TABS.find(tab => tab.type === type) ?? TABS[0];
     for (const tab of TABS) this.guiComp[tab.button].icon = iconUrl(`${tab.icon}${tab === this.tab ? 1 : 2}`);
     showPicture(this.guiComp.m_typeSp, this.tab.title);
+    this.guiComp.m_itemList.reset();
     this._updateList();
   }
 
   private _updateList(): void {
     const { m_itemList, m_timeLabel } = this.guiComp;
     const record = ActivityLogic.instance.offers.getCycleGiftInfo(this.tab.type);
-    this.packs = (record?.giftList ?? [])
+    const packs = (record?.giftList ?? [])
       .flatMap(data => {
         const cfg = ActivityCfg.getCycleGiftCfgByGiftId(data.giftId);
         return cfg && data.status !== NOT_UNLOCK ? { cfg, data, remaining: cfg.Limit - data.buyCount } : [];
       })
       .sort((a, b) => a.data.status - b.data.status || a.cfg.Booth - b.cfg.Booth);
-    mlistEffectUtil.playListAlphaAni(this.module, m_itemList, this.packs.length, this.packs.length);
+    this.packs = inPlace(m_itemList, packs, ({ cfg }) => cfg.GiftID);
+    mlistEffectUtil.fadeInNew(this.module, m_itemList, this.packs.length, this.packs.length);
     countDown(m_timeLabel, record?.nextRefreshTime ?? 0, this.tab.format);
     this.updateRedDot();
   }

@@ -15,6 +15,7 @@ import { ActivityLogic } from '../ActivityLogic';
 import { ActiviyEvent } from '../ActiviyEvent';
 import { drawFestivalPack, type FestivalPack, festivalPacks, festivalEnd } from './festivalPacks';
 import { iconUrl, showDailyBox, showIcon, showPicture } from '#src/game/bases/offerViews';
+import { inPlace } from '#src/game/widgets/lists/inPlace';
 import { setRed } from '#src/game/widgets/setRed';
 
 /** All opening sales, laid over the mall, which closes it. */
@@ -79,7 +80,7 @@ class ActGiftOpenServerBinder extends FViewBinder<ActGiftOpenServerModule> {
     if (!activity) return;
     this.tabs = ActivityLogic.instance.getActivityArrayByBusinessId(activity.businessID);
     this.row = ActivityCfg.getActivityCfg(activity.businessID, activity.batch);
-    this.packs = festivalPacks(activity);
+    this.packs = inPlace(view.m_listGift, festivalPacks(activity), ({ row }) => row.GiftID);
     view.m_listActivity.numItems = this.tabs.length;
     view.m_listGift.numItems = this.packs.length;
     view.m_lblActivityTimeTip.text = this.mLang.OVER_BY_DAY_TIP;

@@ -21,6 +21,7 @@ import {
   yuanOf,
   yuanText,
 } from '#src/game/bases/offerViews';
+import { inPlace } from '#src/game/widgets/lists/inPlace';
 import { setRed } from '#src/game/widgets/setRed';
 import { sideBySide } from '#src/game/widgets/sideBySide';
 import { yesNo } from '#src/game/widgets/yesNo';
@@ -111,7 +112,7 @@ class ActivityFundBinder extends FViewBinder<ActivityFundModule> {
     this.type ||= ActivityLogic.instance.offers.getFundInfo()?.infoList[0]?.type ?? 1;
     const { fund } = this;
     if (!fund) return;
-    this.steps = onAttributeSort(fund);
+    this.steps = inPlace(this.guiComp.m_activityList, onAttributeSort(fund), ({ FundId }) => FundId);
     this.guiComp.m_typeList.numItems = this.funds.length;
     this.guiComp.m_activityList.numItems = this.steps.length;
     this.updateTitle(fund);

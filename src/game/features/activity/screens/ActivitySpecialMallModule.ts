@@ -25,6 +25,7 @@ import { ActiviyEvent } from '../ActiviyEvent';
 import { drawFestivalPack, drawPack, type FestivalPack, festivalPacks, festivalEnd, mallRow } from './festivalPacks';
 import { isMall } from './hubSlots';
 import { iconUrl, showDailyBox, showIcon, showPicture, yuanOf, yuanText } from '#src/game/bases/offerViews';
+import { inPlace } from '#src/game/widgets/lists/inPlace';
 import { setRed } from '#src/game/widgets/setRed';
 import { yesNo } from '#src/game/widgets/yesNo';
 
@@ -150,8 +151,10 @@ class ActivitySpecialMallBinder extends FViewBinder<ActivitySpecialMallModule> {
   }
 
   private onInit(): void {
+    const before = this.activityId;
     this.pages = onUpCurActData();
     if (!this.pages[this.index]) this.index = 0;
+    if (this.activityId !== before) this.guiComp.m_msList1.reset();
     this.updateItem();
   }
 
@@ -188,8 +191,8 @@ class ActivitySpecialMallBinder extends FViewBinder<ActivitySpecialMallModule> {
   }
 
   private drawFestival(activity: ActivityInfo): void {
-    const { m_giftItem, m_uptime } = this.guiComp;
-    this.packs = festivalPacks(activity);
+    const { m_giftItem, m_uptime, m_msList1 } = this.guiComp;
+    this.packs = inPlace(m_msList1, festivalPacks(activity), ({ row }) => row.GiftID);
     showDailyBox(m_giftItem, activity, activity.batch);
     countDown(m_uptime, festivalEnd(activity), seconds => this.mLang.OVER_BY_DAY_TIP + daysOrClock(seconds));
   }

@@ -11,11 +11,11 @@ import { AudioLogic } from '#src/game/shell/AudioLogic';
 import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFullUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
+import { inPlace } from '#src/game/widgets/lists/inPlace';
 import { mlistEffectUtil } from '#src/game/widgets/lists/ListEffectUtil';
 import { type AuctionListItemGui, AuctionMainUIGui } from '#src/gen/gui/Auction';
 import { CompBtnBagItemGui } from '#src/gen/gui/Common';
 import type { AuctionLotInfo } from '#src/gen/messages';
-import { UiTween } from '#src/uikit';
 import { AuctionCfg } from '../AuctionCfg';
 import { mauctionConst } from '../AuctionConst';
 import { AuctionEvent } from '../AuctionEvent';
@@ -153,7 +153,7 @@ class AuctionMainBinder extends FViewBinder<AuctionMainModule> {
       button.icon = `ui://${PkgBundleName.Common}/${TABS[i]!.bagType === bagType ? XZ : WXZ}`;
       button.titleFontSize = TAB.FONT_SIZE;
     });
-    this.listData = [];
+    this.guiComp.m_list.reset();
     this.drawList();
   }
 
@@ -161,11 +161,9 @@ class AuctionMainBinder extends FViewBinder<AuctionMainModule> {
     const { m_list, m_groupNoTips, m_noTipsLabel, m_lots } = this.guiComp;
     const logic = AuctionLogic.instance;
     const all = logic.getAuctionLotDataByType(this.currentType).filter(lot => phaseOf(lot) !== OUT);
-    const isNew = !this.listData.length || UiTween.isTweening(m_list);
-    this.listData = this.currentIndex ? logic.filterAuctionLotDataByBagType(all, this.currentIndex) : all;
-    // Rows take no taps while they fade in, so an update of rows that are there already only redraws them.
-    if (isNew) mlistEffectUtil.playListAlphaAni(this.module, m_list, 1, this.listData.length, FADE_SECONDS);
-    else m_list.renew(this.listData.length);
+    const lots = this.currentIndex ? logic.filterAuctionLotDataByBagType(all, this.currentIndex) : all;
+    this.listData = inPlace(m_list, lots, ({ lotId }) => lotId);
+    mlistEffectUtil.fadeInNew(this.module, m_list, 1, this.listData.length, FADE_SECONDS);
     const sought = this.listData.findIndex(({ lotId }) => lotId === this.soughtLot);
     if (sought >= 0) {
       m_list.scrollToView(sought);
@@ -210,7 +208,7 @@ class AuctionMainBinder extends FViewBinder<AuctionMainModule> {
     else if (lot.mine) mpopupUtil.toast('当前您的出价最高，无需竞价！');
     else if (bid === lot.finalBid) mpopupUtil.toast('竞拍价格不能超过一口价！');
     else
-      this.confirm(bid, `确定要花费${bid}元宝参与${nameOf(lot)}*${lot.num}的竞拍吗?`, () =>
+      this.confirm(lot, bid, `确定要花费${bid}元宝参与${nameOf(lot)}*${lot.num}的竞拍吗?`, () =>
         mauctionProto.auctionLotReq({ type, lotId, bid }),
       );
   }
@@ -220,7 +218,7 @@ class AuctionMainBinder extends FViewBinder<AuctionMainModule> {
     const price = buyoutPrice(lot);
     if (phaseOf(lot) === SHOW) mpopupUtil.toast('竞拍展示期不能进行购买');
     else
-      this.confirm(price, `确定要花费${price}元宝一口价购买${nameOf(lot)}*${lot.num}吗?`, () => {
+      this.confirm(lot, price, `确定要花费${price}元宝一口价购买${nameOf(lot)}*${lot.num}吗?`, () => {
         // Whoever is outbid while the question is open has to pay the whole price.
         const present = AuctionLogic.instance.getAuctionLotDataByType(body.type).find(one => one.lotId === lot.lotId);
         if (present && buyoutPrice(present) !== price) this.buyOut(present);
@@ -228,11 +226,11 @@ class AuctionMainBinder extends FViewBinder<AuctionMainModule> {
       });
   }
 
-  private confirm(num: number, msg: string, succCb: () => void): void {
+  private confirm(lot: AuctionLotInfo, num: number, msg: string, succCb: () => void): void {
     if (BagLogic.instance.getPayableNum(ITEM_ID.INGOT) < num) BagItemLogic.instance.showSourcePanel(ITEM_ID.INGOT);
     else {
       const itemArray = [{ itemId: ITEM_ID.INGOT, num }];
-      mpopupUtil.alert({ msg, yesFunc: () => mbagUtil.costOrConvert({ itemArray, succCb }) });
+      mpopupUtil.alert({ msg, yesFunc: () => mbagUtil.costOrConvert({ itemArray, what: nameOf(lot), succCb }) });
     }
   }
 }

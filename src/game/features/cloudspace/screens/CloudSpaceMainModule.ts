@@ -12,6 +12,7 @@ import {
 } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
+import { mbagUtil } from '#src/game/features/bag/BagUtil';
 import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import { mrankConst } from '#src/game/features/rank/RankConst';
@@ -22,6 +23,7 @@ import { GameProxy } from '#src/game/net/GameProxy';
 import { PacketID } from '#src/game/net/PacketID';
 import type { PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { askPrice } from '#src/game/shell/TapRun';
 import { setLive } from '#src/game/widgets/components/setLive';
 import { fillCentred } from '#src/game/widgets/lists/fillCentred';
 import { setRed } from '#src/game/widgets/setRed';
@@ -90,7 +92,7 @@ class CloudSpaceMainBinder extends FViewBinder<CloudSpaceMainModule> {
     gui.m_btnBuff.onClick(() => mmodule.showGuiModule(ModuleName.CloudSpaceBuffModule, {}));
     gui.m_healthPotionBtn.onClick(() => mmodule.showGuiModule(ModuleName.CloudSpaceReviveModule, {}));
     gui.m_deadlyPoisonBtn.onClick(() => mmodule.showGuiModule(ModuleName.CloudSpaceUsePoisonModule, {}));
-    gui.m_businessmanBtn.onClick(() => mcloudSpaceProto.toGetDisShopInfoReq(0));
+    gui.m_businessmanBtn.onClick(() => this.callTrader());
     gui.m_spaceShopBtn.onClick(() => mmodule.showGuiModule(ModuleName.CloudSpaceShopModule));
     gui.m_autoReciveBtn.onClick(() => this.onClickToggle(LOCAL_KEY.SET_AUTO_RECEVIE, gui.m_autoReciveBtn));
     gui.m_quickFightMonsterBtn.onClick(() =>
@@ -283,6 +285,15 @@ class CloudSpaceMainBinder extends FViewBinder<CloudSpaceMainModule> {
     const text = (seconds: number) =>
       mstring.replaceString(this.mLang.CLOUDSPACE_MAIN_TIME, daysOrClock(seconds, mtime.ZDH));
     countDown(this.guiComp.m_resetTime, endTime, text, leave);
+  }
+
+  /** The button only counts the drums, so it asks before it spends one. */
+  private callTrader(): void {
+    const itemArray = [{ itemId: TRADER_ITEMID, num: 1 }];
+    const what = '请货郎来';
+    askPrice(itemArray, what, () =>
+      mbagUtil.costOrConvert({ itemArray, what, succCb: () => mcloudSpaceProto.toGetDisShopInfoReq(0) }),
+    );
   }
 
   private updateItemNum(): void {

@@ -25,7 +25,7 @@ class ActBPBuyBinder extends FViewBinder<ActBPBuyModule> {
     this.module.leaveBy(this.guiComp.m_btnCancel);
     this.guiComp.m_btnOk.onClick(() => {
       const { type, cost } = this.moduleData;
-      mbagUtil.pay([ITEM_ID.INGOT, Math.ceil(cost)], () => mactivityProto.reqWarOrderScoreBuy(type));
+      mbagUtil.pay([ITEM_ID.INGOT, Math.ceil(cost)], () => mactivityProto.reqWarOrderScoreBuy(type), '战令经验');
       this.module.hide();
     });
   }

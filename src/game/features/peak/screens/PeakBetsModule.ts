@@ -5,6 +5,7 @@ import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { mbagUtil } from '#src/game/features/bag/BagUtil';
 import { followGoods } from '#src/game/features/bag/followGoods';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
+import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { PeakBetsUIGui } from '#src/gen/gui/Peak';
 import { UI_EVENT } from '#src/uikit';
 import { PeakCfg } from '../PeakCfg';
@@ -35,6 +36,9 @@ export class PeakBetsModule extends CompPanelUIBase<PeakBetsUIGui, OpenData<'Pea
 
 @fClass('PeakBetsBinder')
 class PeakBetsBinder extends FViewBinder<PeakBetsModule> {
+  /** Even the right side would bring no more than was staked. */
+  private bringsNothing = false;
+
   private stakeOf(page: number): number {
     return PeakLogic.instance.getBetGrades()[page - 1] ?? 0;
   }
@@ -81,7 +85,7 @@ class PeakBetsBinder extends FViewBinder<PeakBetsModule> {
   }
 
   private updateBetUI(): void {
-    const { m_bet, m_dir, m_reward_num, m_check_num } = this.guiComp;
+    const { m_bet, m_dir, m_reward_num, m_check_num, m_btnConfirm } = this.guiComp;
     const page = m_bet.selectedIndex;
     if (page < FREE_PAGE) return;
     const { attacking, defending, scheduleId } = this.moduleData.data;
@@ -94,17 +98,20 @@ class PeakBetsBinder extends FViewBinder<PeakBetsModule> {
     if (!isFree) mtrace.log(`## betchanged: ${page}, value: ${reward}`);
     m_check_num.text = String(stake || mlang.text('COMMON').FREE);
     m_reward_num.text = String(reward);
+    m_btnConfirm.grayed = this.bringsNothing = reward <= stake;
   }
 
   private onClickConfirm(): void {
     const { m_bet, m_dir } = this.guiComp;
     if (m_bet.selectedIndex < FREE_PAGE) return;
+    if (this.bringsNothing) return mpopupUtil.toast(this.mLang.NO_GAIN);
     const { groupId, scheduleId, battleId } = this.moduleData.data;
     const placeBet = this.stakeOf(m_bet.selectedIndex);
     const orientation = m_dir.selectedIndex;
     mtrace.log(`## 下注: ${placeBet}`);
     mbagUtil.costOrConvert({
       itemArray: [{ itemId: BETS_ITEM_ID, num: placeBet }],
+      what: '助威',
       succCb: () => mpeakProto.getPeakBetsReq({ groupId, scheduleId, battleId, orientation, placeBet }),
     });
   }

@@ -24,7 +24,7 @@ class EditNicknameBinder extends FViewBinder<EditNicknameModule> {
     this.module.leaveBy(m_btnCancle);
     m_btnSure.onClick(() => {
       const name = m_imputName.text.replaceAll(' ', '');
-      if (name) mbagUtil.pay(renameCost(), () => mloginProto.playerNameReq(name));
+      if (name) mbagUtil.pay(renameCost(), () => mloginProto.playerNameReq(name), '改个名号');
       else mpopupUtil.toast('请先编辑您的新名字');
     });
   }

@@ -1,6 +1,7 @@
 import { fClass, FViewBinder, mlang, mstring, mtime, type OpenData } from '#src/framework';
 import { mactivityUtil } from '#src/game/features/activity/ActivityUtil';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
+import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { muser } from '#src/game/player/UserData';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
@@ -64,7 +65,8 @@ class StoreFastBuyBinder extends FViewBinder<StoreFastBuyModule> {
     if (goods) {
       const cost = { itemId: goods.Coin, num: goods.Price * count };
       if (BagLogic.instance.getPayableNum(cost.itemId) < cost.num) return mactivityUtil.gotoActSpecialMallModule();
-      mbagUtil.costOrConvert({ itemArray: [cost], succCb: () => mstoreProto.pay(goods.ShopID, count) });
+      const what = ItemCfg.getItemCfgById(goods.ItemNum[0]!)?.ItemName;
+      mbagUtil.costOrConvert({ itemArray: [cost], what, succCb: () => mstoreProto.pay(goods.ShopID, count) });
     }
     this.module.hide();
   }

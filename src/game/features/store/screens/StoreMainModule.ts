@@ -45,8 +45,7 @@ import { setLive } from '#src/game/widgets/components/setLive';
 import { setRed } from '#src/game/widgets/setRed';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
 import { yesNo } from '#src/game/widgets/yesNo';
-import { drawAmount, openBuyDialog, titleLine } from './shopParts';
-import { UiTween } from '#src/uikit';
+import { drawAmount, isFull, openBuyDialog, titleLine } from './shopParts';
 
 const { STORE_TYPE, SHOP_TYPE, ITEM_STATUS } = mstoreConst;
 const { REFRESH_SHOP, GANG } = SHOP_TYPE;
@@ -137,6 +136,7 @@ class StoreMainBinder extends FViewBinder<StoreMainModule> {
 
   override update({ reqFunc }: OpenData<'StoreMainModule'>): void {
     this.clear();
+    this.showKeeper();
     if (LOBBY_MODES.includes(this.mode)) mstoreProto.getShopInfo();
     else if (this.mode === STORE_TYPE.STORE_TIANJI) this.showTiers();
     else this.showNpcStall();
@@ -164,6 +164,14 @@ class StoreMainBinder extends FViewBinder<StoreMainModule> {
     gui.m_helperState.selectedPage = gui.m_isHuaShan.selectedPage = 'no';
     gui.m_addStoreBtn.visible = gui.m_timeNode.visible = false;
     this.updateTopMoney();
+  }
+
+  private showKeeper(): void {
+    const { m_keeper, m_owner } = this.guiComp;
+    const { npcId } = this.moduleData;
+    m_keeper.visible = !npcId;
+    m_owner.visible = !!npcId;
+    if (npcId) mroleUtil.setRolePic(npcId, m_owner);
   }
 
   // ---- which shops there are ----
@@ -222,7 +230,6 @@ class StoreMainBinder extends FViewBinder<StoreMainModule> {
     gui.m_shopName.text = typeData.ShopName;
     mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Store, `Place_${typeData.ShopType}`, gui.m_place);
     gui.m_says.visible = true;
-    this.showKeeper();
     gui.m_titleLabel.text = titleLine(typeData);
     gui.m_addStoreBtn.visible = typeData.RefreshTime > 0 || typeData.ShopType === GANG;
     gui.m_addStoreBtn.title = isMarket ? this.mLang.REFRESH : this.mLang.RESTOCK;
@@ -234,14 +241,6 @@ class StoreMainBinder extends FViewBinder<StoreMainModule> {
     this.updateTime();
     if (!isHuaShan) mmodule.hideModule(ModuleName.StoreHuaShanModule);
     else if (fade) mmodule.showGuiModule(ModuleName.StoreHuaShanModule);
-  }
-
-  private showKeeper(): void {
-    const { m_keeper, m_owner } = this.guiComp;
-    const { npcId } = this.moduleData;
-    m_keeper.visible = !npcId;
-    m_owner.visible = !!npcId;
-    if (npcId) mroleUtil.setRolePic(npcId, m_owner);
   }
 
   /** The tabs in view begin with a whole one. */
@@ -264,10 +263,8 @@ class StoreMainBinder extends FViewBinder<StoreMainModule> {
     const { m_itemList, m_typeList } = this.guiComp;
     this.itemArray = inOrder(this.shop!);
     const { length } = this.itemArray;
-    // An update that comes while the rows fade in starts them anew: they would stay as they are, and take no taps.
-    if (fade || UiTween.isTweening(m_itemList))
-      mlistEffectUtil.playListAlphaAni(this.module, m_itemList, length, length, FADE_SECONDS);
-    else m_itemList.numItems = length;
+    if (fade) m_itemList.reset();
+    mlistEffectUtil.fadeInNew(this.module, m_itemList, length, length, FADE_SECONDS);
     m_typeList.numItems = this.typeArray.length > 1 ? this.typeArray.length : 0;
   }
 
@@ -319,7 +316,11 @@ class StoreMainBinder extends FViewBinder<StoreMainModule> {
     const { m_addStoreBtn, m_refreshNum, m_freeNum, m_ingotNode, m_ingotNum } = this.guiComp;
     const free = this.market?.freeRefreshTimes ?? 0;
     m_addStoreBtn.setRed(free > 0);
-    if (!this.market) return setLive(m_addStoreBtn, true);
+    if (!this.market) {
+      m_addStoreBtn.touchable = true;
+      m_addStoreBtn.grayed = !!this.shop && isFull(this.shop);
+      return;
+    }
     const { RefreshTime, FreeRefreshTimes, RefreshPrice } = this.market.typeData;
     const price = RefreshPrice[1] ?? 0;
     const left = RefreshTime - StoreLogic.instance.getStoreRepNum(REFRESH_SHOP);
@@ -363,6 +364,7 @@ class StoreMainBinder extends FViewBinder<StoreMainModule> {
     if (GameProxy.instance.isWaitingFor(PacketID.WS_MSG_STOP_REP)) return;
     const { ShopType } = this.shop!.typeData;
     const { market } = this;
+    if (!market && isFull(this.shop!)) return mpopupUtil.toast(this.mLang.SHELF_FULL);
     if (!market) return void mmodule.showGuiModule(ModuleName.StoreTipModule, { ShopType });
     const sureCallBack = () => this.refreshMarket(market);
     const hasValuables = this.itemArray.some(goods => goods.Mark > 0 && goods.currentNumber > 0);

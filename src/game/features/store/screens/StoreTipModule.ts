@@ -65,6 +65,6 @@ class StoreTipBinder extends FViewBinder<StoreTipModule> {
       mstoreProto.updateReplenishment(ShopType);
       this.module.hide();
     };
-    mbagUtil.costOrConvert({ itemArray: [this.cost], succCb });
+    mbagUtil.costOrConvert({ itemArray: [this.cost], what: this.mLang.RESTOCK, succCb });
   }
 }

@@ -8,7 +8,7 @@ import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { TravelLogic } from '#src/game/features/travel/TravelLogic';
 import { itemIconUrl } from '#src/game/widgets/items/itemIconUrl';
 import type { StoreTopItemGui } from '#src/gen/gui/Store';
-import type { StoreItemData } from '../StoreType';
+import type { StoreItemData, StoreTypeData } from '../StoreType';
 
 /** Without a currency the slot is hidden. */
 export function drawAmount(slot: StoreTopItemGui, coin: number | undefined): void {
@@ -26,6 +26,10 @@ export function titleLine({ TextCondition, TextPara, FixedText, VariableText }: 
   const { section, travelIndex } = TravelLogic.instance.getTravelProgress();
   return mstring.replaceString(VariableText, `${section}-${travelIndex}`);
 }
+
+/** There is nothing to restock. */
+export const isFull = ({ itemArray }: StoreTypeData): boolean =>
+  itemArray.every(({ currentNumber, Limit_Num }) => currentNumber >= Limit_Num);
 
 /** Goods that are sold out open nothing. */
 export function openBuyDialog(goods: StoreItemData, clickCallback: (count: number) => void): void {

@@ -13,6 +13,7 @@ import { RewardCfg } from '#src/game/features/reward/RewardCfg';
 import { muser } from '#src/game/player/UserData';
 import { muiUtil } from '#src/game/shell/UIUtil';
 import { listSmallItems } from '#src/game/widgets/items/listSmallItems';
+import { inPlace } from '#src/game/widgets/lists/inPlace';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
 import { yesNo } from '#src/game/widgets/yesNo';
 import type { CompEmptyTip2Gui } from '#src/gen/gui/Common';
@@ -68,6 +69,7 @@ export class TaskModelBase {
   }
 
   updateUI(): void {
+    this.list.reset();
     this.updateTaskList();
     this.updateLivenessList();
     this.updateRefreshTime();
@@ -77,7 +79,9 @@ export class TaskModelBase {
   // ---- tasks ----
 
   updateTaskList(): void {
-    this.aDataList = TaskLogic.instance.getTaskListByType(this.nTaskType);
+    const tasks = TaskLogic.instance.getTaskListByType(this.nTaskType);
+    // On the road the next task takes the place of the one before it.
+    this.aDataList = this.liveNessPro ? inPlace(this.list, tasks, ({ TaskID }) => TaskID) : tasks;
     this.list.numItems = this.aDataList.length;
     if (this.noTaskTip) this.noTaskTip.visible = !this.aDataList.length;
   }

@@ -58,7 +58,9 @@ export class TowerGiftCtxExt extends TowerGiftCtxGui {
     const isBought = logic.hasBuyGift(TierNumber);
     row.m_tier.m_lightState.selectedPage = yesNo(isReached);
     row.m_state.selectedPage = !isReached ? 'notOver' : isBought ? 'hasBuy' : 'buy';
-    row.m_btnBuy.setClick(() => mbagUtil.pay(CurrentPrice, () => mtowerProto.towerBuyGiftReq(TierNumber)));
+    row.m_btnBuy.setClick(() =>
+      mbagUtil.pay(CurrentPrice, () => mtowerProto.towerBuyGiftReq(TierNumber), `${row.m_tier.m_lblTier.text}礼包`),
+    );
     return isReached && !isBought;
   }
 

@@ -1,5 +1,5 @@
 import { fClass, FViewBinder, mmodule, mstring, type OpenData } from '#src/framework';
-import { bindAchievements, showFirstItem, showSweepPrice } from '#src/game/bases/ladderViews';
+import { bindAchievements, showFirstItem, showSweepPrice, SWEEP } from '#src/game/bases/ladderViews';
 import { mcommonEvent } from '#src/game/config/CommonEvent';
 import type { Row } from '#src/game/config/GameCfg';
 import { ModuleName } from '#src/game/config/ModuleName';
@@ -209,7 +209,7 @@ class TowerUIBinder extends FViewBinder<TowerUIModule> {
     // Once the free sweeps are used up, the next one is paid for.
     const sweep = () => mtowerProto.towerMopupReq(towerId);
     row.m_btnFreeWipeOut.setClick(sweep);
-    row.m_btnBuyWipeOut.setClick(() => mbagUtil.pay(this.tower.PayCost, sweep));
+    row.m_btnBuyWipeOut.setClick(() => mbagUtil.pay(this.tower.PayCost, sweep, SWEEP));
     row.m_btnQuickChallenge.setClick(() => mtowerProto.towerMopupReq(towerId, true));
   }
 

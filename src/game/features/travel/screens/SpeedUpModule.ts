@@ -18,6 +18,8 @@ import { showPrivilegeCard } from './showPrivilegeCard';
 const { UPDATE_HANGUP_INFO, UPDATE_TRAVEL_SUR } = mtravelEvent.TRAVEL_EVENT_ID;
 const { HANGUP } = mactivityConst.PRIVILEGE_GIFT_TYPE;
 
+const NAME = '快速挂机';
+
 /** Also an expired one. */
 const hasGift = (): boolean => !!ActivityPrivilegeGiftLogic.instance.getPrivilegeGiftDataByPrivilegeId(HANGUP)?.status;
 
@@ -53,7 +55,7 @@ class SpeedUpBinder extends FViewBinder<SpeedUpModule> {
     const { speedNumber = 0, freeNumber = 0, costNum = 0 } = TravelLogic.instance.hangUpInfo ?? {};
     const isFree = freeNumber > 0;
     const isCooling = !isFree && speedNumber <= 0 && hasGift();
-    m_titleLabel.text = '快速挂机';
+    m_titleLabel.text = NAME;
     m_numLabel.text = String(speedNumber);
     m_payBtn.visible = !isFree && speedNumber > 0;
     m_payBtn.title = `<color=#00ff00>${costNum}</color>加速`;
@@ -69,6 +71,7 @@ class SpeedUpBinder extends FViewBinder<SpeedUpModule> {
     if (speedNumber > 0 || freeNumber > 0 || hasGift())
       return mbagUtil.costOrConvert({
         itemArray: [{ itemId: ITEM_ID.INGOT, num: costNum }],
+        what: NAME,
         succCb: mtravelProto.setOptSpeedUp,
       });
     const activityInfo = ActivityLogic.instance.getActivityInfoByBusinessId(mactivityConst.ACTIVITY_TYPE.ACTIVITY_603);

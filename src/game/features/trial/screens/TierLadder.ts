@@ -1,5 +1,5 @@
 import { mlang, mstring } from '#src/framework';
-import { showSweepPrice } from '#src/game/bases/ladderViews';
+import { showSweepPrice, SWEEP } from '#src/game/bases/ladderViews';
 import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { Platform } from '#src/game/platform/Platform';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
@@ -89,7 +89,7 @@ export class TierLadder {
     // Once the free sweeps are used up, the next one is paid for.
     const sweep = () => mknightTrialProto.bossMopupReq(trialId);
     row.m_btnFreeWipe.setClick(sweep);
-    row.m_btnBuyWipe.setClick(() => mbagUtil.pay(PayCost, sweep));
+    row.m_btnBuyWipe.setClick(() => mbagUtil.pay(PayCost, sweep, SWEEP));
     row.m_btnLocked.setClick(() => this.tellWhyLocked(tier));
   }
 

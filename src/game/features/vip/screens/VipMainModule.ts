@@ -125,7 +125,7 @@ class VipMainBinder extends FViewBinder<VipMainModule> {
     const ask = () => mvipProto.toPlayerVipGiftReq(level);
     // Nobody is sent for ingots to buy what is refused for the level.
     if (level > VipLogic.instance.vipLevel) ask();
-    else mbagUtil.costOrConvert({ itemArray, succCb: ask });
+    else mbagUtil.costOrConvert({ itemArray, what: `${levelName(level)}礼包`, succCb: ask });
   }
 
   private onMall(): void {

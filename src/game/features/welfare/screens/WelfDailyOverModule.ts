@@ -31,6 +31,7 @@ class WelfDailyOverBinder extends FViewBinder<WelfDailyOverModule> {
   }
 
   override update(): void {
+    this.guiComp.m_list.reset();
     this.updateView();
   }
 
@@ -52,7 +53,6 @@ class WelfDailyOverBinder extends FViewBinder<WelfDailyOverModule> {
         claim: () => mwelfareInfoProto.dailyOverchargeDrawReq(dailyId),
       };
     });
-    m_list.reset();
     listRewardRows(m_list, rows, openCycleGifts);
     drawDailyGift(m_giftItem, this.moduleData.activityInfo);
   }

@@ -12,6 +12,7 @@ import type { ActivityInfo } from '#src/gen/messages';
 import type { UiComponent, UiList, UiObject } from '#src/uikit';
 import { mWelfareConst, type WelfarePageData } from '../WelfareConst';
 import { listSmallItems } from '#src/game/widgets/items/listSmallItems';
+import { inPlace } from '#src/game/widgets/lists/inPlace';
 import { setRed } from '#src/game/widgets/setRed';
 
 const { CANNOT_RECEIVE, CAN_RECEIVE, RECEIVED } = mWelfareConst.RECEIVESTATE_PAGE;
@@ -44,15 +45,16 @@ export interface RewardRow {
   claim(): void;
 }
 
-/** Claimed rows go last. The button of a row that is not reached calls `goRecharge`. */
+/** In a list that begins anew claimed rows go last. The button of a row that is not reached calls `goRecharge`. */
 export function listRewardRows(
   list: UiList<WelfareComItemGui>,
   rows: readonly RewardRow[],
   goRecharge: () => void,
 ): void {
   const sorted = [...rows].sort((a, b) => Number(a.isClaimed) - Number(b.isClaimed));
-  list.itemRenderer = (i, widget) => drawRow(widget, sorted[i]!, goRecharge);
-  list.numItems = sorted.length;
+  const placed = inPlace(list, sorted, ({ title }) => title);
+  list.itemRenderer = (i, widget) => drawRow(widget, placed[i]!, goRecharge);
+  list.numItems = placed.length;
 }
 
 function drawRow(widget: WelfareComItemGui, row: RewardRow, goRecharge: () => void): void {

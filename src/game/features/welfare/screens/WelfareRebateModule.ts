@@ -50,6 +50,7 @@ class WelfareRebateBinder extends FViewBinder<WelfareRebateModule> {
 
   override update({ activityInfo: { id, batch } }: WelfarePageData): void {
     mactivityProto.activityInfoDetailReq(id);
+    this.guiComp.m_activityList.reset();
     ActivityLogic.instance.uploadEvent({ uniqueId: batch, activityId: id, fromModule: ModuleName.ActivityEnterModule });
     this._onUpdateView();
   }

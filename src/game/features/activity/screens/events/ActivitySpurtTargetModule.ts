@@ -4,6 +4,7 @@ import { toItemNums } from '#src/game/config/ItemNum';
 import { RankLogic } from '#src/game/features/rank/RankLogic';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { listSmallItems } from '#src/game/widgets/items/listSmallItems';
+import { inPlace } from '#src/game/widgets/lists/inPlace';
 import { type ActivitySpurtTargetItemGui, ActivitySpurtTargetUIGui } from '#src/gen/gui/Activity';
 import { ActivityLogic } from '../../ActivityLogic';
 import { ActiviyEvent } from '../../ActiviyEvent';
@@ -53,7 +54,8 @@ class ActivitySpurtTargetBinder extends FViewBinder<ActivitySpurtTargetModule> {
   private updateView(): void {
     const { targetList, spurtId } = this.moduleData;
     const claimed = (target: Target) => Number(this.stateOf(target) === RECEIVED);
-    this.targets = [...targetList].sort((a, b) => claimed(a) - claimed(b));
+    const sorted = [...targetList].sort((a, b) => claimed(a) - claimed(b));
+    this.targets = inPlace(this.guiComp.m_listItem, sorted, target => target.SprintRateRewardID);
     this.guiComp.m_listItem.numItems = this.targets.length;
     this.guiComp.m_btnGetAll.visible = ActSpurtLogic.instance.hasRewardCanRecive(spurtId);
   }

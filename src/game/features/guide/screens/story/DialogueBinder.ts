@@ -7,7 +7,8 @@ import { GLOBAL_ID } from '#src/game/config/GlobalId';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import { muser } from '#src/game/player/UserData';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
-import { OPTIONS } from '../../CommonEventConst';
+import { yesNo } from '#src/game/widgets/yesNo';
+import { MAZE_OPTION_TYPE, OPTIONS } from '../../CommonEventConst';
 import type { CommonEventModule } from './CommonEventModule';
 
 type Side = 'left' | 'right';
@@ -55,7 +56,10 @@ export class DialogueBinder extends FViewBinder<CommonEventModule> {
   showLine(line: Row<'affair_dialogue'>, text: string, options: readonly string[]): void {
     const box = this.guiComp.m_chatItem;
     this.optionCount = options.length;
-    for (const n of OPTIONS) box[`m_option${n}`].title = line[`Option${n}`];
+    for (const n of OPTIONS) {
+      box[`m_option${n}`].title = line[`Option${n}`];
+      box[`m_fight${n}`].selectedPage = yesNo(line[`OptionType${n}`] === MAZE_OPTION_TYPE.BATTLE);
+    }
     this.showOptions(0);
     this.isShowLabelAni = true;
     box.m_arrowAni.visible = false;

@@ -1,4 +1,5 @@
 import { countUp, fClass, FViewBinder, mstring } from '#src/framework';
+import { inPlace } from '#src/game/widgets/lists/inPlace';
 import { yesNo } from '#src/game/widgets/yesNo';
 import { type JuntoBeInviteItemGui, JuntoBeInviteUIGui } from '#src/gen/gui/Junto';
 import type { GangInviteInfo } from '#src/gen/messages';
@@ -40,12 +41,14 @@ class JuntoBeInviteBinder extends FViewBinder<JuntoBeInviteModule> {
   }
 
   override beforeShow(): void {
+    this.guiComp.m_listJunto.reset();
     this.draw();
   }
 
   private draw(): void {
-    this.invitations = JuntoLogic.instance.beInviteList;
-    this.guiComp.m_listJunto.numItems = this.invitations.length;
+    const { m_listJunto } = this.guiComp;
+    this.invitations = inPlace(m_listJunto, JuntoLogic.instance.beInviteList, ({ gangId }) => gangId);
+    m_listJunto.numItems = this.invitations.length;
     this.guiComp.m_isEmpty.selectedPage = yesNo(!this.invitations.length);
   }
 

@@ -1,4 +1,5 @@
 import { fClass, FViewBinder, mstring } from '#src/framework';
+import { inPlace } from '#src/game/widgets/lists/inPlace';
 import { yesNo } from '#src/game/widgets/yesNo';
 import { type JuntoReqListItemGui, JuntoReqListUIGui } from '#src/gen/gui/Junto';
 import type { ApplyGangPlayerInfo } from '#src/gen/messages';
@@ -47,10 +48,10 @@ class JuntoReqListBinder extends FViewBinder<JuntoReqListModule> {
     const { m_listReq, m_lblReqPro, m_lblNumPro, m_isEmpty, m_btnAllPass } = this.guiComp;
     const { REQ_PRO, NUM_PRO } = this.mLang.JOIN_REQ;
     const junto = JuntoLogic.instance;
-    this.applicants = junto.reqPlayerList;
+    this.applicants = inPlace(m_listReq, junto.reqPlayerList, ({ playerId }) => playerId);
     m_listReq.renew(this.applicants.length);
     m_isEmpty.selectedPage = yesNo(!this.applicants.length);
-    m_lblReqPro.text = mstring.replaceString(REQ_PRO, this.applicants.length, MOST_APPLICANTS);
+    m_lblReqPro.text = mstring.replaceString(REQ_PRO, junto.reqPlayerList.length, MOST_APPLICANTS);
     m_lblNumPro.text = mstring.replaceString(NUM_PRO, junto.getMyJuntoInfo()?.playerList.length ?? 0, junto.seats);
     m_btnAllPass.m_isAsh.selectedPage = yesNo(junto.isFull);
   }

@@ -156,11 +156,11 @@ class TreasurePavilionBinder extends FViewBinder<TreasurePavilionModule> {
     m_lblPrice.text = String(tier.Cast);
     m_btnGet.setRed(state === TREASURE_GIFT_STATUS.CAN_GET);
     m_btnGet.setClick(() => mtreasureEquipProto.treasurePickGiftReq(...gift));
-    m_btnBuy.setClick(() => this.buy(giftId, tier.Cast));
+    m_btnBuy.setClick(() => this.buy(giftId, tier.Cast, tier.GiftName));
   }
 
-  private buy(giftId: number, price: number): void {
+  private buy(giftId: number, price: number, what: string): void {
     const gift = [this.shopType, this.giftType, giftId] as const;
-    mbagUtil.pay([ITEM_ID.INGOT, price], () => mtreasureEquipProto.treasurePickGiftReq(...gift));
+    mbagUtil.pay([ITEM_ID.INGOT, price], () => mtreasureEquipProto.treasurePickGiftReq(...gift), what);
   }
 }
