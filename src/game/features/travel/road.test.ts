@@ -277,6 +277,16 @@ test('from the node before, the figure follows a curved stretch to its end, and 
   expect({ x: figure.x, y: figure.y }).toEqual(end);
 });
 
+test('the maze opens also for those who tap on while they walk there', async () => {
+  const game = await PlayedGame.as('veteran', at(8));
+  await game.open(ROAD);
+  for (let taps = 0; taps < 6; taps++) {
+    tapAt(middleOf(game.find<UiObject>(`${ROAD}.m_traveBottonView.m_travelBtn`)));
+    await game.run(0.5);
+  }
+  expect(game.screens).toContain(MAZE);
+});
+
 test('without stamina a room stays shut, until the next day restores it', async () => {
   const game = await PlayedGame.as('veteran', player => {
     at(7)(player);

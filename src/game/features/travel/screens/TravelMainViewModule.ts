@@ -341,7 +341,7 @@ class TravelMainViewBinder extends FViewBinder<TravelMainViewModule> {
   private onClickTravel(): void {
     const logic = TravelLogic.instance;
     const node = shownNode();
-    if (!node || this.isHeldUp) return;
+    if (!node || this.isHeldUp || this.travelModel.isWalking) return;
     if (!logic.isAccordTravelWillLevel()) return mmodule.showGuiModule(ModuleName.TravelTipModule);
     if (logic.isRoadFinished()) return mpopupUtil.toast('敬请期待');
     this.travelModel.stopEnterHangUpCd();

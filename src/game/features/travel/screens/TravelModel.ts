@@ -8,7 +8,7 @@ import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
 import { mtweenUtil } from '#src/game/widgets/motion/TweenUtil';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
 import { TravelBoxBtnGui, TravelPointGui, TravelSumPointGui, type TravelUIGui } from '#src/gen/gui/Travel';
-import { type UiLoader, type UiObject } from '#src/uikit';
+import type { UiLoader, UiObject, UiTween } from '#src/uikit';
 import { TravelCfg } from '../TravelCfg';
 import { CHEST_SPINE, mtravelConst } from '../TravelConst';
 import { TravelLogic } from '../TravelLogic';
@@ -37,6 +37,7 @@ export class TravelModel {
   private currentSection: number | null = null;
   /** The target of the last walk. */
   private oldData: Node | null = null;
+  private walk: UiTween | null = null;
   private _nEnterhangUpSecs = 0;
   private _oEnterHangUpTimer: JTimer | null = null;
 
@@ -198,6 +199,10 @@ export class TravelModel {
 
   // ---- the walk ----
 
+  get isWalking(): boolean {
+    return !!this.walk?.running;
+  }
+
   /** Walks to the current node, or to the one before it while that one's box waits. */
   startTravel(onArrival: () => void): void {
     const { mazeData, selfPlayerModel } = TravelLogic.instance;
@@ -228,7 +233,7 @@ export class TravelModel {
   private showLinearAni(figure: WalkerFigure, end: Point, done: () => void): void {
     const { x, y } = figure;
     figure.updatePlayerAni(PLAYER_ANI_STATUS.RUN, { x: x - end.x, y: y - end.y });
-    mtweenUtil.showGuiTweenTo2(figure, figure.setXY, x, y, end.x, end.y, TRAVEL_MOVE_TIME, done);
+    this.walk = mtweenUtil.showGuiTweenTo2(figure, figure.setXY, x, y, end.x, end.y, TRAVEL_MOVE_TIME, done);
   }
 
   /** `Position3` has a control point for each segment, `Position2` the points between the segments. */
@@ -246,7 +251,7 @@ export class TravelModel {
     const at = (axis: 'x' | 'y', t: number) =>
       (1 - t) ** 2 * (1 + 2 * t) * start[axis] + 3 * (1 - t) * t * t * control[axis] + t ** 3 * end[axis];
     figure.updatePlayerAni(PLAYER_ANI_STATUS.RUN, { x: start.x - end.x, y: start.y - end.y });
-    mtweenUtil.showGuiTweenTo(
+    this.walk = mtweenUtil.showGuiTweenTo(
       figure,
       (t: number) => figure.setXY(at('x', t), at('y', t)),
       0,
