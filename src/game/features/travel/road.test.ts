@@ -17,7 +17,7 @@ import type { UiComponent, UiList, UiObject } from '#src/uikit';
 import { MAZE, ROAD, rooms, shownStep, tapUntil, TOWN } from '#test/newcomer';
 import { PlayedGame } from '#test/playedGame';
 import { tapInStory, tapThrough, topScreen } from '#test/story';
-import { tapAt } from '#test/touch';
+import { middleOf, tapAt } from '#test/touch';
 import { toPoint } from '#src/game/features/travel/screens/TravelModel';
 import { mtravelConst } from '#src/game/features/travel/TravelConst';
 import { TravelLogic } from '#src/game/features/travel/TravelLogic';
@@ -288,6 +288,16 @@ test('without stamina a room stays shut, until the next day restores it', async 
   await game.tap('AlertModule.m_btnYes');
   await game.skip(24 * 3600);
   await game.tap(rooms(game)[0]!.m_bg, 1);
+  expect(game.screens).toContain('CommonEventModule');
+});
+
+test('a room opens also while it is tapped on and on', async () => {
+  const game = await PlayedGame.as('veteran', at(7));
+  await game.open(MAZE);
+  for (let taps = 0; taps < 4; taps++) {
+    tapAt(middleOf(rooms(game)[0]!.m_bg));
+    await game.run(0.25);
+  }
   expect(game.screens).toContain('CommonEventModule');
 });
 

@@ -57,10 +57,11 @@ export class MazeRoom {
     );
   }
 
-  /** A marker that has not loaded holds nothing up. */
+  /** A marker that has not loaded holds nothing up. Further taps don't begin it anew. */
   playShow(done: () => void): void {
     const figure = this.node.m_ani.content;
     if (!figure.data) return done();
+    if (figure.onComplete) return;
     figure.play('show');
     figure.onComplete = () => {
       figure.onComplete = null;
