@@ -90,6 +90,22 @@ test.each<[string, Record<string, unknown>, string, string, (player: Player) => 
   expect([held()[0]! >= ingots!, held()[1]]).toEqual([true, drums]);
 });
 
+test('the question how to pay names the thing, and stays while the taps that led to it go on', async () => {
+  const game = await PlayedGame.as('veteran');
+  await game.open('ActivityGoldShopModule');
+  await game.run(1);
+  const at = reach(game.find('ActivityGoldShopModule.m_listGoldItem.3'));
+  for (let i = 0; i < 6; i++) {
+    tapAt(at);
+    await game.run(0.9);
+    expect(game.texts('ActivityRechargeModule.m_lblUse1')).toEqual(['「1200元宝」可以用通宝卡抵']);
+  }
+  await game.run(1);
+  tapAt(at);
+  await game.run(0.9);
+  expect(game.screens).not.toContain('ActivityRechargeModule');
+});
+
 test('taps on a free pack buy no other when it is sold out', async () => {
   const game = await PlayedGame.as('veteran');
   const [SALE, LIST] = ['ActivitySpecialMallModule', 'ActivitySpecialMallModule.m_msList1'];

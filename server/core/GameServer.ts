@@ -318,8 +318,9 @@ export class GameServer {
 
   private completed(saved: LoadedGame['players'][number]): PlayerData {
     const { id, account, name, kind, states } = saved;
-    if (PLAYER_FIELDS.every(field => saved[field] !== undefined)) return saved as PlayerData;
-    const fate = states ? 'gets defaults' : 'starts anew';
+    const lost = PLAYER_FIELDS.filter(field => saved[field] === undefined);
+    if (!lost.length) return saved as PlayerData;
+    const fate = states ? `gets defaults for ${lost.join(', ')}` : 'starts anew';
     this.options.log(`player ${id} (${account ?? 'account unknown'}) is damaged and ${fate}`);
     const isBot = Number(id) >= FIRST_ID.bot;
     // Nobody can register the name of a lost account.

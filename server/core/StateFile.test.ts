@@ -19,3 +19,11 @@ test('a damaged row comes back from the copy, what was removed does not, and any
   expect(JSON.stringify(state)).toBe(JSON.stringify({ accounts: { byName: names } }));
   expect(damaged).toEqual(['["accounts","byName","老客"]']);
 });
+
+test('a file that has lost its last, empty line is read all the same, and says so', () => {
+  const folder = fs.mkdtempSync(path.join(os.tmpdir(), 'rows-'));
+  onTestFinished(() => fs.rmSync(folder, { recursive: true }));
+  const file = new StateFile(path.join(folder, 'state.json'));
+  fs.writeFileSync(file.file, '["accounts","byName","老客"]\t{"age":2}\n');
+  expect(file.read()).toEqual({ state: { accounts: { byName: { 老客: { age: 2 } } } }, damaged: ['1 lines'] });
+});

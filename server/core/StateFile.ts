@@ -224,12 +224,7 @@ function readRows(text: string): Saves {
   const rows = new Map<string, string[]>();
   let lostLines = 0;
   let save: string[] = [];
-  // What follows the last line break is the rest of an interrupted save.
-  for (const line of text.split('\n').slice(0, -1)) {
-    if (line) {
-      save.push(line);
-      continue;
-    }
+  const take = () => {
     for (const row of save) {
       const [place = '', value = ''] = row.split('\t');
       const texts = rows.get(place);
@@ -238,6 +233,16 @@ function readRows(text: string): Saves {
       else lostLines++;
     }
     save = [];
+  };
+  // What follows the last line break is the rest of an interrupted save.
+  for (const line of text.split('\n').slice(0, -1)) {
+    if (line) save.push(line);
+    else take();
+  }
+  // The first save is never interrupted: its end was lost later, as in an editor that trims files.
+  if (!rows.size && save.length) {
+    take();
+    lostLines++;
   }
   return { rows, lostLines };
 }

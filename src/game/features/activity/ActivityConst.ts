@@ -166,7 +166,14 @@ declare module '#src/framework/screen/ScreenData' {
     ActCycleGiftModule: OfferData;
     ActivityCycleGiftTipModule: { activityId: number; itemData: { cfg: PackRow; data: { giftId: number } } };
     /** `payMoney` runs where the player keeps his cards. */
-    ActivityRechargeModule: { activityId: number; uniqueId: number; itemId: number; num: number; payMoney: () => void };
+    ActivityRechargeModule: {
+      activityId: number;
+      uniqueId: number;
+      itemId: number;
+      num: number;
+      what: string;
+      payMoney: () => void;
+    };
     ActivityJuntoTopTenModule: { activityId: number };
     ActivityGreatWayModule: OfferData;
     FirstChargeMainUIModule: OfferData;

@@ -194,7 +194,7 @@ export class ActivityLogic extends FSingleBase {
     const num = price * (Number(ItemCfg.getItemCfgById(itemId)?.Param1) || 1);
     const payMoney = () => this.payMoney(activityId, uniqueId, price, what, hasAgreed);
     if (num >= 0 && BagLogic.instance.getItemNumById(itemId) >= num)
-      mmodule.showGuiModule(ModuleName.ActivityRechargeModule, { activityId, uniqueId, itemId, num, payMoney });
+      mmodule.showGuiModule(ModuleName.ActivityRechargeModule, { activityId, uniqueId, itemId, num, what, payMoney });
     else payMoney();
   }
 

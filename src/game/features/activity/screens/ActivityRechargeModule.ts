@@ -1,9 +1,11 @@
-import { fClass, FViewBinder, mstring, type OpenData } from '#src/framework';
+import { fClass, FViewBinder, mlang, mstring, type OpenData } from '#src/framework';
 import { followGoods } from '#src/game/features/bag/followGoods';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { mbagUtil } from '#src/game/features/bag/BagUtil';
 import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
+import { muiUtil } from '#src/game/shell/UIUtil';
+import { TapRun } from '#src/game/shell/TapRun';
 import { ActivityRechargeUIGui } from '#src/gen/gui/Activity';
 import { mactivityProto } from '../ActivityProto';
 import { showIcon } from '#src/game/bases/offerViews';
@@ -14,6 +16,11 @@ export class ActivityRechargeModule extends CompPanelUIBase<ActivityRechargeUIGu
   override guiCls = ActivityRechargeUIGui;
   override binderCls = ActivityRechargeBinder;
   override defData: PanelOptions = { emptyClose: true };
+
+  /** The taps that led here may go on; they don't answer. */
+  override checkCanCloseByEmpty(): boolean {
+    return !TapRun.instance.isRepeated && super.checkCanCloseByEmpty();
+  }
 }
 
 @fClass('ActivityRechargeBinder')
@@ -33,8 +40,10 @@ class ActivityRechargeBinder extends FViewBinder<ActivityRechargeModule> {
   }
 
   override update(): void {
-    const { m_useIcon, m_haveIcon, m_useNum, m_haveNum } = this.guiComp;
-    const { itemId, num } = this.moduleData;
+    const { m_centerNode, m_playBtn, m_lblUse1, m_useIcon, m_haveIcon, m_useNum, m_haveNum } = this.guiComp;
+    const { itemId, num, what } = this.moduleData;
+    muiUtil.placeQuestion(m_centerNode, m_playBtn);
+    m_lblUse1.text = mstring.replaceString(mlang.text('ACTIVITY').CARDS_FOR, what);
     for (const icon of [m_useIcon, m_haveIcon]) showIcon(icon, ItemCfg.getItemCfgById(itemId)?.ItemIcon);
     m_useNum.text = `${num}    `;
     m_haveNum.text = mstring.numFormat(BagLogic.instance.getItemNumById(itemId));
