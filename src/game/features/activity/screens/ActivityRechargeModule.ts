@@ -26,7 +26,7 @@ export class ActivityRechargeModule extends CompPanelUIBase<ActivityRechargeUIGu
 @fClass('ActivityRechargeBinder')
 class ActivityRechargeBinder extends FViewBinder<ActivityRechargeModule> {
   override addEvents(): void {
-    followGoods(this, () => this.update());
+    followGoods(this, () => this.drawOwned());
     this.guiComp.m_playBtn.onClick(() => {
       const { activityId, uniqueId, itemId, num } = this.moduleData;
       const succCb = () => mactivityProto.activityToPayOrderByRechargeCardReq(activityId, uniqueId, itemId, num);
@@ -40,12 +40,16 @@ class ActivityRechargeBinder extends FViewBinder<ActivityRechargeModule> {
   }
 
   override update(): void {
-    const { m_centerNode, m_playBtn, m_lblUse1, m_useIcon, m_haveIcon, m_useNum, m_haveNum } = this.guiComp;
+    const { m_centerNode, m_playBtn, m_lblUse1, m_useIcon, m_haveIcon, m_useNum } = this.guiComp;
     const { itemId, num, what } = this.moduleData;
     muiUtil.placeQuestion(m_centerNode, m_playBtn);
     m_lblUse1.text = mstring.replaceString(mlang.text('ACTIVITY').CARDS_FOR, what);
     for (const icon of [m_useIcon, m_haveIcon]) showIcon(icon, ItemCfg.getItemCfgById(itemId)?.ItemIcon);
     m_useNum.text = `${num}    `;
-    m_haveNum.text = mstring.numFormat(BagLogic.instance.getItemNumById(itemId));
+    this.drawOwned();
+  }
+
+  private drawOwned(): void {
+    this.guiComp.m_haveNum.text = mstring.numFormat(BagLogic.instance.getItemNumById(this.moduleData.itemId));
   }
 }
