@@ -6,8 +6,10 @@ import { mbagConst } from '#src/game/features/bag/BagConst';
 import { mcloudSpaceConst } from '#src/game/features/cloudspace/CloudSpaceConst';
 import { StoreLogic } from '#src/game/features/store/StoreLogic';
 import { PacketID } from '#src/game/net/PacketID';
-import { PlayedGame } from './playedGame';
-import { reach, tapAt } from './touch';
+import type { UiObject } from '#src/uikit';
+import { PlayedGame } from '#test/playedGame';
+import { atPool, hold } from '#test/recruiting';
+import { middleOf, reach, tapAt } from '#test/touch';
 
 const { RECHARGE_CARD } = mbagConst;
 const DRUM = mcloudSpaceConst.TRADER_ITEMID;
@@ -78,6 +80,7 @@ test.each<[string, Record<string, unknown>, string, string, (player: Player) => 
   ['ActivityMonthlyCardModule', {}, 'm_CardList.1.m_CompBtn', 'ActivityAlertModule', heldCard],
   ['StoreMainModule', {}, 'm_addStoreBtn', 'AlertPropCostModule', () => 0],
   ['CloudSpaceMainModule', {}, 'm_businessmanBtn', 'AlertPropCostModule', () => 0],
+  ['SpeedUpModule', {}, 'm_view.m_speedUpBtn', 'AlertPropCostModule', () => 0],
 ])('what begins for nothing in %s asks before it costs', async (screen, data, button, question, arrange) => {
   const game = await PlayedGame.as('veteran', player => void arrange(player));
   StoreLogic.instance.setIsValuableItemTip(false);
@@ -120,4 +123,48 @@ test('taps on a free pack buy no other when it is sold out', async () => {
     await game.run(0.9);
   }
   expect([game.timesSent(PacketID.WS_MSG_ACTIVITY_BUY_ITEM), names()]).toEqual([1, before]);
+});
+
+test.each([0.3, 2.5])(
+  'heroes drawn with tickets cost ingots only after a question, and then each draw a tap of its own, %s s late',
+  async late => {
+    const game = await atPool(2, player => hold(player, { [ITEM_ID.XIAKE_POST]: 2, [ITEM_ID.INGOT]: 5000 }));
+    const ingots = () => game.player.count(ITEM_ID.INGOT);
+    game.server.trouble.late = late;
+    await game.tap('招募一次', late + 1);
+    const [again, card] = ['m_tenBtn', 'm_once1'].map(name => game.find(`RecruitResultModule.${name}`));
+    const hurry = async (taps: number, next: () => UiObject) => {
+      for (let i = 0; i < taps && !game.screens.includes('AlertPropCostModule'); i++) {
+        tapAt(middleOf(next()));
+        await game.run(0.55);
+      }
+    };
+    const inTurn = () => (again!.onStage ? again! : card!);
+    await hurry(100, inTurn);
+    expect([game.player.count(ITEM_ID.XIAKE_POST), ingots()]).toEqual([0, 5000]);
+    await game.tap('确定', late + 1);
+    expect(ingots()).toBe(4900);
+    await hurry(40, inTurn);
+    const left = ingots();
+    expect(left).toBeLessThan(4700);
+    await hurry(40, () => again!);
+    expect(ingots()).toBeGreaterThanOrEqual(left - 100);
+    expect(game.screens).toContain('AlertPropCostModule');
+  },
+);
+
+test('taps that close a gain go on: what lies beneath costs nothing without a question', async () => {
+  const game = await PlayedGame.as('veteran');
+  await game.open('SpeedUpModule');
+  await game.tap('免费加速', 2);
+  await game.shown('PropModule');
+  const at = middleOf(game.find('SpeedUpModule.m_view.m_payBtn'));
+  const ingots = game.player.count(ITEM_ID.INGOT);
+  for (let i = 0; i < 6; i++) {
+    tapAt(at);
+    await game.run(0.5);
+  }
+  expect(game.player.count(ITEM_ID.INGOT)).toBe(ingots);
+  await game.tap('确定');
+  expect(game.player.count(ITEM_ID.INGOT)).toBe(ingots - 50);
 });

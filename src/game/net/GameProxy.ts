@@ -41,7 +41,7 @@ export interface Deed {
 export class GameProxy extends FSingleBase {
   /** In the background a lost connection is only reported. */
   isBackGround: () => boolean = () => false;
-  /** Whether a deed may leave now. Whoever holds it back sends it later with `send`, or drops it. */
+  /** Whether a deed may leave now. Whoever holds it back calls `send` later, which asks again, or drops it. */
   admits: (deed: Deed, send: () => void) => boolean = () => true;
 
   private readonly open = new OpenRequests();
@@ -78,22 +78,18 @@ export class GameProxy extends FSingleBase {
     return this.transmit(packetId, fields, ONE_AT_A_TIME.has(packetId));
   }
 
-  private static transmit<Id extends PacketId>(
-    packetId: Id,
-    fields: Args<Id>[0],
-    isForAll: boolean,
-    isAdmitted = !ANSWERS_TO[packetId],
-  ): boolean {
+  private static transmit<Id extends PacketId>(packetId: Id, fields: Args<Id>[0], isForAll: boolean): boolean {
     const proxy = this.instance;
     if (!proxy.client?.isConnected) {
       logger.log('will not send msg!!!', packetId, withoutSecrets(fields));
       return false;
     }
-    const send = () => void this.transmit(packetId, fields, isForAll, true);
-    if (!isAdmitted && !proxy.admits({ packetId, asked: JSON.stringify(fields ?? null) }, send)) return false;
+    const send = () => void this.transmit(packetId, fields, isForAll);
+    const isDeed = packetId in ANSWERS_TO;
+    if (isDeed && !proxy.admits({ packetId, asked: JSON.stringify(fields ?? null) }, send)) return false;
     const message = StoreManager.new(GameProtobufMessage);
     message.setMessage(packetId, fields);
-    if (packetId in ANSWERS_TO) proxy.lostAnswers = false;
+    if (isDeed) proxy.lostAnswers = false;
     else proxy.questions.set(packetId, fields);
     if (!proxy.open.add(message.bytes!, isForAll)) {
       message.dispose();

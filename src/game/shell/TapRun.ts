@@ -5,7 +5,6 @@ import {
   fClass,
   fSingle,
   FSingleBase,
-  FViewModule,
   mapplicationEvent,
   mlang,
   mmodule,
@@ -24,51 +23,53 @@ import { isOneSpot, UI_EVENT, UiButton, type UiObject, uiTouch } from '#src/uiki
 
 /** Seconds without a tap, a change under the finger or an awaited answer, after which the next tap begins a new run. */
 const PAUSE = 1.5;
+/** Seconds for which it is known what a deed has cost. */
+const LATELY = 300;
 /** A number or a price is no name. */
 const NUMBERS = /[\p{N}\p{P}\p{S}\s]/gu;
 
-/** From free to dearest. */
-enum COST {
-  FREE,
-  GOODS,
-  INGOTS,
-}
-
 /** A price, and what is bought with it. */
-interface Purchase {
+export interface Purchase {
   cost: readonly ItemNum[];
   /** The words of the tapped button where absent. */
   what?: string;
+  /** The player has said yes to it, or ticked that it is to be bought. */
+  isAgreed?: boolean;
+  /** Taps that go on never pay ingots for it, even if they have been paid for it before. */
+  needsFreshTap?: boolean;
 }
 
-interface Step {
-  packetId: number;
-  asked: string;
-  kind: COST;
+interface Order extends Purchase {
+  isFresh: boolean;
 }
 
 /**
- * The taps that follow each other on one spot. They pay only with what the first of them began with, and only for that:
- * before anything dearer, or anything else that has a price, the player is asked.
+ * Decides what a tap may spend. What was paid lately for the same thing, at no lower price, is paid again. Anything else
+ * that has a price needs a fresh tap, and a deed that now costs ingots, but lately cost none, a question.
  */
 @fSingle
 @fClass('TapRun')
 export class TapRun extends FSingleBase {
+  /** Where the taps that follow each other began, on which button, and what this said then. */
   private at: Point | null = null;
-  /** The button that the first tap met, with its words then. */
   private met: UiObject | undefined;
   private words = '';
   private taps = 0;
-  /** The first deed of the run. */
-  private first: Step | null = null;
+  /** The button under the last of them. */
+  private under: UiObject | undefined;
+  /** The last deed since they began. */
+  private sent = 0;
   private answeredAt = -Infinity;
-  private purchase: Purchase | null = null;
+  /** What is being sent now. */
+  private order: Order | null = null;
+  /** What each deed cost the last time, and when that was. */
+  private readonly paid = new Map<string, { price: number; time: number }>();
 
   constructor() {
     super();
     this.listen(EventManager.instance, mapplicationEvent.CAPTURE_TOUCH, this.onTouch);
     this.listen(GameProxy.instance, mserverEvent.RECV_MSG, packetId => {
-      if (this.first && ANSWERS_TO[this.first.packetId]?.includes(packetId)) this.answeredAt = engine.frame.seenTime;
+      if (ANSWERS_TO[this.sent]?.includes(packetId)) this.answeredAt = engine.frame.seenTime;
     });
     GameProxy.instance.admits = this.admits.bind(this);
   }
@@ -77,51 +78,70 @@ export class TapRun extends FSingleBase {
     return this.single();
   }
 
-  /** Whether the last tap repeats others, so that it may have been meant for what lay there before. */
-  get isRepeated(): boolean {
-    return this.taps > 1 && !GuideLogic.instance.isGuideIng();
+  /** Whether the last tap was meant for its button: this lay there, and said the same, when the taps on this spot began. */
+  get isFresh(): boolean {
+    if (this.taps <= 1) return true;
+    return !this.sent && !!this.met && this.under === this.met && wordsOf(this.met) === this.words;
   }
 
-  /** What `send` sends has this price. */
-  buy(purchase: Purchase, send: () => void): void {
-    const before = this.purchase;
-    this.purchase = purchase;
-    try {
-      send();
-    } finally {
-      this.purchase = before;
-    }
+  /** Has `send` send what is bought. It may be called later: the tap that counts is the last one now. */
+  buying(purchase: Purchase, send: () => void): () => void {
+    const order: Order = {
+      ...purchase,
+      what: purchase.what || wordsOf(this.under),
+      isAgreed: purchase.isAgreed || this.order?.isAgreed || GuideLogic.instance.isGuideIng(),
+      isFresh: this.isFresh,
+    };
+    return () => {
+      const before = this.order;
+      this.order = { ...order, isAgreed: order.isAgreed || before?.isAgreed };
+      try {
+        send();
+      } finally {
+        this.order = before;
+      }
+    };
+  }
+
+  /** For what the player says yes to in a question that names the price, and whose yes `placeQuestion` keeps off the finger. */
+  agreed(act: () => void): () => void {
+    return this.buying({ cost: [], isAgreed: true }, act);
   }
 
   private onTouch({ evt, downTargets }: CapturedTouch): void {
-    if (evt.type !== UI_EVENT.TOUCH_BEGIN || closesReward(downTargets)) return;
+    if (evt.type !== UI_EVENT.TOUCH_BEGIN) return;
+    this.under = downTargets.find(one => one.takesClicks);
     const rest = Math.min(uiTouch.rest, engine.frame.seenTime - this.answeredAt);
     const goesOn = !!this.at && isOneSpot(this.at, evt) && (rest < PAUSE || GameProxy.instance.isWaiting);
     if (goesOn) return void this.taps++;
     this.at = { x: evt.x, y: evt.y };
     this.taps = 1;
-    this.first = null;
-    this.met = downTargets.find(one => one.takesClicks);
+    this.sent = 0;
+    this.met = this.under;
     this.words = wordsOf(this.met);
   }
 
   private admits({ packetId, asked }: Deed, send: () => void): boolean {
     if (packetId === PacketID.WS_MSG_ITEM_CONVERT) return true; // the purchase that it is for follows
-    const { purchase } = this;
-    const cost = purchase?.cost.filter(({ num }) => num > 0) ?? [];
-    const step = { packetId, asked, kind: kindOf(cost) };
-    if (step.kind === COST.FREE || !this.isRepeated || this.isBegun(step)) {
-      this.first ??= step;
-      return true;
+    const deed = `${packetId} ${asked}`;
+    const { order } = this;
+    const cost = order?.cost.filter(({ num }) => num > 0) ?? [];
+    const price = priceOf(cost);
+    if (order && price && !order.isAgreed && !this.isChosen(order, price, deed)) {
+      askPrice(cost, order.what ?? '', this.buying({ ...order, isAgreed: true }, send));
+      return false;
     }
-    askPrice(cost, purchase?.what || wordsOf(uiTouch.clicked?.button), send);
-    return false;
+    this.paid.set(deed, { price, time: engine.frame.seenTime });
+    this.sent = packetId;
+    return true;
   }
 
-  private isBegun({ packetId, asked, kind }: Step): boolean {
-    const { first } = this;
-    if (!first) return uiTouch.clicked?.button === this.met && wordsOf(this.met) === this.words;
-    return kind <= first.kind && packetId === first.packetId && asked === first.asked;
+  private isChosen({ isFresh, needsFreshTap }: Order, price: number, deed: string): boolean {
+    const last = this.paid.get(deed);
+    if (!last || engine.frame.seenTime - last.time > LATELY) return isFresh;
+    const takesIngots = price >= INGOT;
+    if (takesIngots && last.price < INGOT) return false;
+    return isFresh || (price <= last.price && !(takesIngots && needsFreshTap));
   }
 }
 
@@ -133,19 +153,14 @@ export function askPrice(costPropArray: readonly ItemNum[], what: string, yesFun
   mmodule.showGuiModule(ModuleName.AlertPropCostModule, { msg, costPropArray, yesFunc });
 }
 
-function kindOf(cost: readonly ItemNum[]): COST {
-  if (cost.some(({ itemId }) => itemId === ITEM_ID.INGOT)) return COST.INGOTS;
-  return cost.length ? COST.GOODS : COST.FREE;
+/** To be compared: goods are worth less than one ingot. */
+const INGOT = 1;
+function priceOf(cost: readonly ItemNum[]): number {
+  const ingots = cost.find(({ itemId }) => itemId === ITEM_ID.INGOT);
+  return ingots ? ingots.num * INGOT : cost.length && INGOT / 2;
 }
 
 const wordsOf = (object: UiObject | undefined): string =>
   object instanceof UiButton ? object.title.replace(NUMBERS, '') : '';
-
-/** What shows gains closes at a tap anywhere, and the finger returns to where it was. */
-function closesReward(targets: readonly UiObject[]): boolean {
-  const screen = targets.find(one => one instanceof FViewModule);
-  const isReward = !!screen && (screen.isMoment || screen.moduleName === ModuleName.PropModule);
-  return isReward && !targets.some(one => one instanceof UiButton);
-}
 
 msessionSteps.bind({ login: () => void TapRun.instance });

@@ -201,7 +201,7 @@ export class ActivityLogic extends FSingleBase {
   /** Nothing but this question stands between a tap and the player's money. */
   private payMoney(activityId: number, uniqueId: number, num: number, what: string, hasAgreed: boolean): void {
     const payCallback = () => mactivityProto.activityToPayOrderReq(activityId, uniqueId);
-    if (hasAgreed && !TapRun.instance.isRepeated) payCallback();
+    if (hasAgreed && TapRun.instance.isFresh) payCallback();
     else mmodule.showGuiModule(ModuleName.ActivityAlertModule, { num, what, payCallback });
   }
 

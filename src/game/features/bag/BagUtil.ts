@@ -2,14 +2,12 @@ import { mlang, mstring } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import type { ItemNum } from '#src/game/config/ItemNum';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
-import { TapRun } from '#src/game/shell/TapRun';
+import { type Purchase, TapRun } from '#src/game/shell/TapRun';
 import { BagLogic } from './BagLogic';
 import { ItemCfg } from './ItemCfg';
 
-export interface CostRequest {
+export interface CostRequest extends Omit<Purchase, 'cost'> {
   itemArray: readonly ItemNum[];
-  /** What is bought, where the button that was tapped doesn't name it. */
-  what?: string;
   /** Sends the caller's own request; the server takes the costs. */
   succCb: () => void;
   /** In place of the shortage toast. */
@@ -28,9 +26,9 @@ export const mbagUtil = {
   },
 
   /** Where only ingots are short, spare ingots are converted first and `succCb` runs after the server's reply. */
-  costOrConvert({ itemArray, what, succCb, failCb }: CostRequest): void {
+  costOrConvert({ itemArray, succCb, failCb, ...purchase }: CostRequest): void {
     const bag = BagLogic.instance;
-    const buy = () => TapRun.instance.buy({ cost: itemArray, what }, succCb);
+    const buy = TapRun.instance.buying({ ...purchase, cost: itemArray }, succCb);
     const [short, ...others] = itemArray.filter(({ itemId, num }) => bag.getItemNumById(itemId) < num);
     if (!short) buy();
     else if (short.itemId === ITEM_ID.INGOT && !others.length) mbagUtil.showIngotConvert(short.num, buy);

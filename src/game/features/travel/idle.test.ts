@@ -134,8 +134,9 @@ test('quick hang-ups are free once, then cost more each time, and return the nex
   for (const button of ['m_speedUpBtn', 'm_payBtn', 'm_payBtn', 'm_payBtn', 'm_payBtn']) {
     const before = game.player.count(ITEM_ID.INGOT);
     await game.open('SpeedUpModule');
-    await game.run(2); // what follows at once on a free one would ask
+    await game.run(2); // taps that go on would be asked about each price
     await game.tap(`SpeedUpModule.m_view.${button}`);
+    if (paid.length === 1) await game.tap('确定'); // the first that costs something
     paid.push(before - game.player.count(ITEM_ID.INGOT));
     await game.arrive();
   }

@@ -4,6 +4,7 @@ import { showIcon } from '#src/game/widgets/heroes/PersonalUtil';
 import { yesNo } from '#src/game/widgets/yesNo';
 import { type AlertData, AlertLogic } from './AlertLogic';
 import { CompPanelUIBase, type PanelOptions } from '../CompPanelUIBase';
+import { TapRun } from '../TapRun';
 import { muiUtil } from '../UIUtil';
 
 /** What lies below the message, and above: each with the gap before it. */
@@ -34,7 +35,8 @@ export class AlertModule extends CompPanelUIBase<AlertUIGui, AlertData> {
   protected override callCloseCb(data: AlertData = this.moduleData): void {
     const { hideAct, yesFunc, noFunc } = data;
     data.hideAct = null;
-    if (hideAct) this.attempt('answer', () => (hideAct === 'yes' ? yesFunc?.() : noFunc?.()));
+    if (hideAct)
+      this.attempt('answer', hideAct === 'yes' ? TapRun.instance.agreed(() => yesFunc?.()) : () => noFunc?.());
     super.callCloseCb(data);
   }
 }

@@ -19,7 +19,7 @@ export class ActivityRechargeModule extends CompPanelUIBase<ActivityRechargeUIGu
 
   /** The taps that led here may go on; they don't answer. */
   override checkCanCloseByEmpty(): boolean {
-    return !TapRun.instance.isRepeated && super.checkCanCloseByEmpty();
+    return TapRun.instance.isFresh && super.checkCanCloseByEmpty();
   }
 }
 

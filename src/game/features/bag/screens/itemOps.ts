@@ -30,10 +30,10 @@ export interface ChosenItem {
   count: number;
 }
 
-/** Hands over the tapped stack, or else the first one held. Where none is held it toasts the shortage. */
-function withStack({ cfg, uuid }: ChosenItem, use: (uuid: string) => void): void {
+/** Hands over the tapped stack, or else the first one held, to use `num` of it. Where less is held it toasts the shortage. */
+function withStack({ cfg, uuid, count }: ChosenItem, use: (uuid: string) => void, num = count): void {
   mbagUtil.costOrConvert({
-    itemArray: [{ itemId: cfg.ItemID, num: 1 }],
+    itemArray: [{ itemId: cfg.ItemID, num: Math.max(1, num) }],
     succCb() {
       const stack = uuid ?? BagLogic.instance.getItemInfoByItemId(cfg.ItemID)[0]?.uuid;
       if (stack) use(stack);
@@ -65,7 +65,7 @@ function onClickNumMerge(item: ChosenItem): void {
   if (count < 1) return mpopupUtil.toast(mlang.text('BAG').MERGE.NEED_NO);
   const recipe = ItemCfg.canMergeTo(cfg.ItemID);
   if (recipe) mbagProto.composeItemReq(recipe.toItemId, count);
-  else withStack(item, uuid => mbagProto.useItemReq2(uuid, count * cfg.Param1));
+  else withStack(item, uuid => mbagProto.useItemReq2(uuid, count * cfg.Param1), count * cfg.Param1);
 }
 
 function onClickSource({ cfg, held }: ChosenItem): void {

@@ -27,7 +27,8 @@ export function canPayDraw(poolType: number, draws: number): boolean {
 /** Missing ingots are converted first. */
 export function payDraw(poolType: number, draws: number, send: (paidWith: number) => void): void {
   const { itemId, consumeNum: num } = RecruitLogic.instance.getDrawCost(poolType, draws);
-  mbagUtil.costOrConvert({ itemArray: [{ itemId, num }], succCb: () => send(itemId) });
+  // Cards are turned with many taps, and the button to draw again comes to lie under them.
+  mbagUtil.costOrConvert({ itemArray: [{ itemId, num }], needsFreshTap: true, succCb: () => send(itemId) });
 }
 
 export function sendDraw(poolType: number, draws: number): void {

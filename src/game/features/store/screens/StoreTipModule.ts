@@ -6,6 +6,7 @@ import { BUILD_ID } from '#src/game/features/junto/JuntoConst';
 import { JuntoLogic } from '#src/game/features/junto/JuntoLogic';
 import { CompPanelUIBase } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { muiUtil } from '#src/game/shell/UIUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { StoreTipGui } from '#src/gen/gui/Store';
 import { followShop } from '../followShop';
@@ -42,10 +43,16 @@ class StoreTipBinder extends FViewBinder<StoreTipModule> {
   override addEvents(): void {
     this.module.leaveBy(this.guiComp.m_cancelBtn);
     this.guiComp.m_compBtn.onClick(this.onConfirm, this);
-    followShop(this, () => this.update(this.moduleData));
+    followShop(this, () => this.draw());
   }
 
-  override update({ ShopType }: OpenData<'StoreTipModule'>): void {
+  override update(): void {
+    muiUtil.placeQuestion(this.guiComp.m_centerNode, this.guiComp.m_compBtn);
+    this.draw();
+  }
+
+  private draw(): void {
+    const { ShopType } = this.moduleData;
     const { m_itemIcon, m_counsumeLabel, m_currentNumLabel, m_maxNumLabel } = this.guiComp;
     const { RefreshPrice, PriceDiff } = StoreCfg.getStoreTypeConfigFormShopType(ShopType)!;
     const [itemId = 0, price = 0] = RefreshPrice;
@@ -65,6 +72,6 @@ class StoreTipBinder extends FViewBinder<StoreTipModule> {
       mstoreProto.updateReplenishment(ShopType);
       this.module.hide();
     };
-    mbagUtil.costOrConvert({ itemArray: [this.cost], what: this.mLang.RESTOCK, succCb });
+    mbagUtil.costOrConvert({ itemArray: [this.cost], isAgreed: true, succCb });
   }
 }

@@ -26,7 +26,8 @@ export function buySelected(shown: readonly StoreItemData[], selectItems: readon
   }
   if (!batch.length) return;
   const infoList = batch.map(({ ShopID, currentNumber }) => ({ ShopID, num: currentNumber }));
-  mbagUtil.costOrConvert({ itemArray: costOf(batch), succCb: () => mstoreProto.payMore(infoList), failCb });
+  const succCb = () => mstoreProto.payMore(infoList);
+  mbagUtil.costOrConvert({ itemArray: costOf(batch), isAgreed: true, succCb, failCb });
 }
 
 function alertShortage(coin: number, goods: StoreItemData): void {

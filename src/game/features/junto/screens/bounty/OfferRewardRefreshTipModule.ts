@@ -3,6 +3,8 @@ import { ITEM_ID } from '#src/game/config/ItemId';
 import { followGoods } from '#src/game/features/bag/followGoods';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { CompPanelUIBase } from '#src/game/shell/CompPanelUIBase';
+import { TapRun } from '#src/game/shell/TapRun';
+import { muiUtil } from '#src/game/shell/UIUtil';
 import { OfferRewardRefreshTipUIGui } from '#src/gen/gui/Junto';
 import { MET_COLOR, SHORT_COLOR } from './bountyViews';
 
@@ -25,12 +27,18 @@ class OfferRewardRefreshTipBinder extends FViewBinder<OfferRewardRefreshTipModul
     this.guiComp.m_compBtn.onClick(() => {
       const { sureCallback } = this.moduleData;
       this.module.hide();
-      sureCallback?.();
+      TapRun.instance.agreed(() => sureCallback?.())();
     });
-    followGoods(this, () => this.update(this.moduleData));
+    followGoods(this, () => this.draw());
   }
 
-  override update({ tipType, goldNum }: Data): void {
+  override update(): void {
+    muiUtil.placeQuestion(this.guiComp.m_centerNode, this.guiComp.m_compBtn);
+    this.draw();
+  }
+
+  private draw(): void {
+    const { tipType, goldNum } = this.moduleData;
     const { m_group1, m_group2, m_lblItemNum1 } = this.guiComp;
     m_group1.visible = tipType === REFRESH_TIP;
     m_group2.visible = false;

@@ -5,6 +5,7 @@ import { followGoods } from '#src/game/features/bag/followGoods';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { AlertLogic } from '#src/game/shell/alerts/AlertLogic';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
+import { TapRun } from '#src/game/shell/TapRun';
 import { muiUtil } from '#src/game/shell/UIUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 
@@ -60,7 +61,7 @@ class AlertPropCostBinder extends FViewBinder<AlertPropCostModule> {
   }
 
   private onClickComp(): void {
-    this.moduleData.yesFunc?.();
+    TapRun.instance.agreed(() => this.moduleData.yesFunc?.())();
     this.module.hide();
   }
 }

@@ -9,6 +9,8 @@ import { mstoreConst } from '#src/game/features/store/StoreConst';
 import { StoreLogic } from '#src/game/features/store/StoreLogic';
 import { muser } from '#src/game/player/UserData';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
+import { TapRun } from '#src/game/shell/TapRun';
+import { muiUtil } from '#src/game/shell/UIUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { mcommonUtil } from '#src/game/widgets/CommonUtil';
 
@@ -39,7 +41,13 @@ class ItemConvertBinder extends FViewBinder<ItemConvertModule> {
     followGoods(this, this.onGoods);
   }
 
-  override update({ totalCost, frmoItemType, toItemType }: OpenData<'ItemConvertModule'>): void {
+  override update(): void {
+    muiUtil.placeQuestion(this.guiComp.m_centerNode, this.guiComp.m_btnOk);
+    this.draw();
+  }
+
+  private draw(): void {
+    const { totalCost, frmoItemType, toItemType } = this.moduleData;
     const gui = this.guiComp;
     const bag = BagLogic.instance;
     const owned = bag.getItemNumById(toItemType);
@@ -60,14 +68,15 @@ class ItemConvertBinder extends FViewBinder<ItemConvertModule> {
 
   /** An earlier conversion, answered late, may have made up the shortfall. */
   private onGoods(): void {
-    this.update(this.moduleData);
+    this.draw();
     if (this._numNeed <= 0) this.module.hide();
   }
 
   private onOk(): void {
     if (this._numHasConvert >= this._numNeed) {
       const { totalCost, consume } = this.moduleData;
-      BagLogic.instance.convert(this._convertItemId, this._toConvertItemId, totalCost, consume);
+      const buy = consume && TapRun.instance.agreed(consume);
+      BagLogic.instance.convert(this._convertItemId, this._toConvertItemId, totalCost, buy);
     } else mmodule.showGuiModule(ModuleName.ActivitySpecialMallModule);
     this.module.hide();
   }
