@@ -1,12 +1,13 @@
 import { expect, test } from 'vitest';
 import { monthCards } from '#server/features/activity/monthCards';
 import type { Player } from '#server/core/Player';
+import { engine } from '#src/engine';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { mbagConst } from '#src/game/features/bag/BagConst';
 import { mcloudSpaceConst } from '#src/game/features/cloudspace/CloudSpaceConst';
 import { StoreLogic } from '#src/game/features/store/StoreLogic';
 import { PacketID } from '#src/game/net/PacketID';
-import type { UiObject } from '#src/uikit';
+import type { UiList, UiObject } from '#src/uikit';
 import { PlayedGame } from '#test/playedGame';
 import { atPool, hold } from '#test/recruiting';
 import { middleOf, reach, tapAt } from '#test/touch';
@@ -165,6 +166,33 @@ test('taps that close a gain go on: what lies beneath costs nothing without a qu
     await game.run(0.5);
   }
   expect(game.player.count(ITEM_ID.INGOT)).toBe(ingots);
+  const yes = middleOf(game.find('AlertPropCostModule.m_compBtn'));
+  tapAt({ x: yes.x, y: yes.y + 55 }); // a near miss
+  await game.run(0.4);
   await game.tap('确定');
   expect(game.player.count(ITEM_ID.INGOT)).toBe(ingots - 50);
+});
+
+test('a second tap on a good neither buys nor asks, wherever it lies; one on the button then buys at once', async () => {
+  const game = await PlayedGame.as('veteran');
+  engine.screen.resize(engine.screen.design.width, 1624);
+  await game.open('StoreMainModule', { storeType: 1, storeId: 3 });
+  await game.run(1);
+  const { numItems } = game.find<UiList>('StoreMainModule.m_itemList');
+  let bought = 0;
+  for (let i = 0; i < numItems; i++) {
+    const at = reach(game.find(`StoreMainModule.m_itemList.${i}`));
+    for (let tap = 0; tap < 2; tap++) {
+      tapAt(at);
+      await game.run(0.6);
+    }
+    expect([game.timesSent(PacketID.WS_MSG_STOP_PAY), game.screens]).toEqual([
+      bought,
+      expect.not.arrayContaining(['AlertPropCostModule']),
+    ]);
+    if (!game.screens.includes('BagDetailModule')) continue;
+    await game.tap('BagDetailModule.m_playBtn', 1);
+    bought++;
+  }
+  expect(bought).toBeGreaterThan(3);
 });

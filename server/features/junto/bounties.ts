@@ -6,6 +6,7 @@ import { type HeroTraits, meetsNeeds } from '#src/game/features/junto/bountyNeed
 import { mjuntoConst, TASK_SOURCE, TASK_STATUS } from '#src/game/features/junto/JuntoConst';
 import { PacketID } from '#src/game/net/PacketID';
 import type { OfferTaskInfo, SendOfferTaskSC } from '#src/gen/fields';
+import { guildOf } from '../../base/guilds';
 import { type Hero, heroesOf, heroOf } from '../../base/heroes';
 import { sendMail } from '../../base/mail';
 import { hasPrivilegeGift } from '../../base/privileges';
@@ -17,7 +18,7 @@ import { countDeed, PROGRESS } from '../../core/progress';
 import { refuse } from '../../core/Refusal';
 import { nearest, PlayerState } from '../../core/State';
 import { tables } from '../../core/Tables';
-import { addContribution, amountIn } from './growth';
+import { addContribution, amountIn, fundRoom, requireSeenRoom } from './growth';
 import { borrow, freeHelper, guildBoardLevel, lendingInfo } from './lending';
 
 const { PERSONAL, GANG } = mjuntoConst.OFFER_REWARD_TYPE;
@@ -66,7 +67,19 @@ const isFinished = ({ game }: Player, task: Task): boolean => endOf(task) <= gam
 const tasksOf = (player: Player, type: number): Task[] =>
   bounties.of(player).tasks.filter(task => rowOf(task).TaskType === type);
 const rewardOf = (tasks: Task[]): Goods[] => merged(tasks.flatMap(task => toGoods(rowOf(task).RewardItem)));
+const fundOf = (task: Task): number => amountIn(rewardOf([task]), ITEM_ID.JUNTO_FUND);
 const levelRow = (level: number) => tables.find('task_personal_list', 'PersonalListlev', level);
+
+/** The tasks whose guild fund the coffers can take as a whole. */
+function thatFit(player: Player, tasks: readonly Task[]): Task[] {
+  const guild = guildOf(player);
+  let room = guild ? fundRoom(player.game, guild) : 0;
+  return tasks.filter(task => {
+    const fits = fundOf(task) <= room;
+    if (fits) room -= fundOf(task);
+    return fits;
+  });
+}
 
 function remove(player: Player, tasks: Task[]): void {
   const own = bounties.of(player);
@@ -202,10 +215,16 @@ export const feature: Feature = {
 
     [PacketID.WS_MSG_OFFER_REWARD_GET_REWARD]: (player, { taskType, taskUId }) => {
       const own = bounties.of(player);
-      const done = tasksOf(player, taskType).filter(
+      const finished = tasksOf(player, taskType).filter(
         task => isFinished(player, task) && (!taskUId || task.taskUId === taskUId),
       );
-      if (!done.length) refuse('还没有办完的悬赏');
+      if (!finished.length) refuse('还没有办完的悬赏');
+      // Only who names a bounty gives up what the coffers can't take of it.
+      const done = taskUId ? finished : thatFit(player, finished);
+      const guild = taskUId && guildOf(player);
+      if (guild) requireSeenRoom(player, guild, fundOf(finished[0]!));
+      if (!done.length) refuse('库房装不下了，先留在榜上');
+      if (done.length < finished.length) player.toast('库房装不下的，先留在榜上');
       const [quality = 0] = levelRow(own.level)!.UpgradeNum;
       if (taskType === PERSONAL) own.qualityNum += done.filter(task => rowOf(task).Quality >= quality).length;
       remove(player, done);

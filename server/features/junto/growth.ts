@@ -13,8 +13,9 @@ import { type Goods, parseGoods } from '../../core/goods';
 import type { Player } from '../../core/Player';
 import { countDeed, PROGRESS } from '../../core/progress';
 import { refuse } from '../../core/Refusal';
-import { tables } from '../../core/Tables';
+import { type Row, tables } from '../../core/Tables';
 import { growInfo, liveness } from './messages';
+import { noteNews, requireSeen } from './news';
 import {
   buildingLevel,
   coffersRow,
@@ -38,6 +39,7 @@ declare module '../../core/Feature' {
 
 const { AUTH } = mjuntoConst;
 const UPGRADED_LINE = 2004;
+const FILLING = 'coffers filling';
 /** Ingots in the packet that a member is given to send: for each level of the hall, and for the day's last donation. */
 const PACKET = { HALL_LEVEL: 50, DONATIONS: 60 };
 
@@ -49,11 +51,20 @@ export function pushGrowth(game: GameServer, guild: Guild): void {
 export const reportLiveness = (game: GameServer, guild: Guild): void =>
   reportScore(game, mrankConst.RANK_ID.JUNTO_ACTIVE, String(guild.id), liveness(game, guild));
 
+/** What the coffers can still take. */
+export const fundRoom = (game: GameServer, guild: Guild): number =>
+  Math.max(0, coffersRow(game, guild).CapitalHoldMax - recordOf(game, guild).fund);
+
+/** Refuses to give up what does not fit into the coffers where another member has just filled them. */
+export function requireSeenRoom(player: Player, guild: Guild, num: number): void {
+  if (fundRoom(player.game, guild) < num)
+    requireSeen(player, guild, FILLING, name => `${name}刚往库房里添过，看一眼再来`);
+}
+
 /** Funds above the coffers' capacity are lost. Returns what they took. */
 export function addFund(game: GameServer, guild: Guild, num: number): number {
-  const record = recordOf(game, guild);
-  const added = Math.min(num, Math.max(0, coffersRow(game, guild).CapitalHoldMax - record.fund));
-  record.fund += added;
+  const added = Math.min(num, fundRoom(game, guild));
+  recordOf(game, guild).fund += added;
   pushGrowth(game, guild);
   return added;
 }
@@ -91,21 +102,31 @@ export function noteDonation(donor: Player, guild: Guild, time = donor.game.cloc
   pushToGuild(donor.game, guild, PacketID.WS_MSG_JUNTO_DONATE_LOG, { recList: record.donations });
 }
 
-const buildingRow = (buildingId: number) => tables.find('club_build', 'BuildId', buildingId) ?? refuse('没有这间屋');
+const worksOn = (buildingId: number): string => `building ${buildingId}`;
 
-function payFund(game: GameServer, guild: Guild, cost: number): void {
+/** A request names only the building. Who wanted the level that another has just had built did not agree to the next. */
+function buildingFor(player: Player, guild: Guild, buildingId: number): Row<'club_build'> {
+  const row = tables.find('club_build', 'BuildId', buildingId) ?? refuse('没有这间屋');
+  const told = (name: string) => `${name}刚修过${row.BuildName}，看清价再来`;
+  requireSeen(player, guild, worksOn(buildingId), told);
+  return row;
+}
+
+function payWorks(player: Player, guild: Guild, buildingId: number, cost: number): void {
+  const { game } = player;
   const record = recordOf(game, guild);
   if (record.fund < cost) refuse('帮派资金不够');
   if (record.fund - cost < RESERVE_DAYS * hallRow(game, guild).CapitalDailyCost) refuse('库房里得留够三天的开销');
   record.fund -= cost;
+  noteNews(guild, worksOn(buildingId), player);
 }
 
 export function unlockBuilding(player: Player, buildingId: number): void {
   const { game } = player;
   const guild = ownGuild(player, AUTH.BUIPD_OPT);
-  const { BuildName, UnlockCost } = buildingRow(buildingId);
+  const { BuildName, UnlockCost } = buildingFor(player, guild, buildingId);
   if (buildingLevel(game, guild, buildingId)) refuse('这间屋已经盖好了');
-  payFund(game, guild, UnlockCost);
+  payWorks(player, guild, buildingId, UnlockCost);
   recordOf(game, guild).buildings[buildingId] = 1;
   writeLog(game, guild, LOG.UNLOCKED, player.name, BuildName);
   pushGrowth(game, guild);
@@ -117,7 +138,7 @@ export function raiseBuilding(player: Player, buildingId: number): number {
   const { game } = player;
   const guild = ownGuild(player, AUTH.BUIPD_OPT);
   const record = recordOf(game, guild);
-  const { BuildName } = buildingRow(buildingId);
+  const { BuildName } = buildingFor(player, guild, buildingId);
   const from = buildingLevel(game, guild, buildingId) || refuse('这间屋还没盖好');
   const step = buildingStep(buildingId, {
     hall: () => tables.find('club_upgrade', 'Level', from),
@@ -129,7 +150,7 @@ export function raiseBuilding(player: Player, buildingId: number): number {
   const isHall = buildingId === BUILD_ID.JUYI;
   if (isHall && record.mainExp < step.need) refuse('建设度还不够');
   if (!isHall && hallRow(game, guild).Level < step.need) refuse(`先把大堂修到${step.need}级`);
-  payFund(game, guild, step.cost);
+  payWorks(player, guild, buildingId, step.cost);
   const level = (record.buildings[buildingId] = from + 1);
   if (isHall) record.mainExp -= step.need;
   writeLog(game, guild, LOG.UPGRADED, player.name, BuildName, level);
@@ -177,7 +198,8 @@ export const feature: Feature = {
       const own = membership.of(player);
       const { Num1, Num2 } = coffersRow(game, guild);
       const kind = own.donateNum1 < Num1 ? 1 : own.donateNum2 < Num2 ? 2 : refuse('今天捐够了，明天再来');
-      const { cost, reward, points } = donationOf(game, guild, kind);
+      const { cost, reward, points, fund: offered } = donationOf(game, guild, kind);
+      requireSeenRoom(player, guild, offered);
       player.spend(cost);
       own[`donateNum${kind}`]++;
       const fund = amountIn(player.give(reward), ITEM_ID.JUNTO_FUND);
@@ -198,7 +220,9 @@ export const feature: Feature = {
     count: () => 0,
     change(player, itemId, by) {
       const guild = guildOf(player);
-      return [{ itemId, num: guild ? addFund(player.game, guild, by) : 0 }];
+      const num = guild ? addFund(player.game, guild, by) : 0;
+      if (num) noteNews(guild!, FILLING, player);
+      return [{ itemId, num }];
     },
   },
   measures: { [PROGRESS.GUILD_LEVEL]: player => levelFor(player, BUILD_ID.JUYI) },

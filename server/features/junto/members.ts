@@ -4,7 +4,7 @@ import { PacketID } from '#src/game/net/PacketID';
 import { announce } from '../../base/chat';
 import { type Guild, guildOf, leaveGuild, membersOf, postOf, setPost } from '../../base/guilds';
 import { sendMail } from '../../base/mail';
-import { DAY, SECOND } from '../../core/calendar';
+import { DAY } from '../../core/calendar';
 import type { Feature } from '../../core/Feature';
 import type { GameServer } from '../../core/GameServer';
 import type { Player } from '../../core/Player';
@@ -13,18 +13,20 @@ import { tables } from '../../core/Tables';
 import { pushGrowth } from './growth';
 import { pushApplicants, withdrawOffers } from './joining';
 import { memberInfo } from './messages';
-import { forgetGuild, LOG, membership, ownGuild, pushToGuild, recordOf, writeLog } from './records';
+import { noteNews, requireSeen } from './news';
+import { forgetGuild, LOG, membership, ownGuild, pushToGuild, writeLog } from './records';
 
 const { AUTH, POST } = mjuntoConst;
 const MAIL = { EXPELLED: 1102, NEW_LEADER: 1104, DISSOLVED: 1106 };
 const LEFT_LINE = 2003;
-/** So long after taking over, "leave" may still be the answer to what a plain member is asked. */
-const TAKING_OVER = 10 * SECOND;
+const SUCCESSION = 'succession';
+const postNews = (playerId: string): string => `post of ${playerId}`;
 
 /** Refuses unless that member ranks below the player. */
 function subordinate(player: Player, guild: Guild, playerId: string): Player {
   if (!guild.memberIds.includes(playerId)) refuse('帮里没有这个人');
   if (postOf(guild, playerId) <= postOf(guild, player.id)) refuse('只能管职位比你低的人');
+  requireSeen(player, guild, postNews(playerId), name => `${name}刚给这位换了差事，看一眼再说`);
   return player.game.playerById(playerId)!;
 }
 
@@ -49,7 +51,7 @@ function tellChanges(member: Player): void {
 function announceLeader(former: Player, guild: Guild): void {
   const { game } = former;
   const { name } = game.playerById(guild.leaderId)!;
-  recordOf(game, guild).ledSince = game.clock.now();
+  noteNews(guild, SUCCESSION, former);
   pushPost(game, guild, guild.leaderId);
   writeLog(game, guild, LOG.HANDED_OVER, former.name, name);
   for (const member of membersOf(game, guild)) sendMail(member, MAIL.NEW_LEADER, { values: [guild.name, name] });
@@ -89,6 +91,7 @@ export const feature: Feature = {
         pushPost(game, guild, playerId);
         member.toast(isDismissal ? `你不再是${Name}了` : `你当上${Name}了`);
       }
+      noteNews(guild, postNews(playerId), player);
       pushApplicants(game, guild);
     },
 
@@ -107,8 +110,8 @@ export const feature: Feature = {
       const { game } = player;
       const guild = ownGuild(player);
       const wasLeader = guild.leaderId === player.id;
-      if (wasLeader && game.clock.now() < recordOf(game, guild).ledSince + TAKING_OVER)
-        refuse('帮主的位子刚传给你，想清楚了再走');
+      // "Leave" may still be the answer to what a plain member is asked.
+      if (wasLeader) requireSeen(player, guild, SUCCESSION, () => '帮主的位子刚传给你，想清楚了再走');
       membership.of(player).restUntil = game.clock.now() + DAY;
       remove(player, guild);
       if (guild.memberIds.length) {

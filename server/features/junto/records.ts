@@ -54,8 +54,6 @@ const blank = () => ({
   log: [] as { id: number; time: number; params: string[] }[],
   donations: [] as { playerName: string; time: number }[],
   lastShout: 0,
-  /** When the present leader took over from another. */
-  ledSince: 0,
 });
 export type GuildRecord = ReturnType<typeof blank>;
 

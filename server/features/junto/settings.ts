@@ -16,6 +16,7 @@ import { progressOf } from '../../core/progress';
 import { refuse } from '../../core/Refusal';
 import { tables } from '../../core/Tables';
 import { baseInfo, guildPower } from './messages';
+import { noteNews, requireSeen } from './news';
 import { LOG, membership, ownGuild, pushToGuild, recordOf, writeLog } from './records';
 
 const { AUTH, JUNTO_JOIN_CHECK, TEXT_TYPE } = mjuntoConst;
@@ -64,6 +65,13 @@ export const feature: Feature = {
       if (examine !== JUNTO_JOIN_CHECK.NO && examine !== JUNTO_JOIN_CHECK.YES) refuse('没有这种入帮方式');
       if (!Number.isSafeInteger(fightNeed) || fightNeed < 0) refuse('战力要求写得不对');
       welcomeText(newPlayerNotice);
+      const [former, settings] = [baseInfo(game, guild), { name, badge, examine, fightNeed, newPlayerNotice }];
+      const keys = Object.keys(settings) as (keyof typeof settings)[];
+      const changed = keys.filter(key => settings[key] !== former[key]);
+      // A request names all settings: what another has just changed may be in it as it was before.
+      for (const key of changed)
+        requireSeen(player, guild, `${key} was ${settings[key]}`, by => `${by}刚改过设置，看一眼再存`);
+      for (const key of changed) noteNews(guild, `${key} was ${former[key]}`, player);
       Object.assign(guild, { name, badge });
       Object.assign(recordOf(game, guild), { examine, fightNeed, newPlayerNotice });
       if (isRenamed) writeLog(game, guild, LOG.RENAMED, name);

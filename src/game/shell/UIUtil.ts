@@ -128,10 +128,16 @@ export const muiUtil = {
     node.center(true);
   },
 
-  /** The same for a question: the button that agrees doesn't come under the finger, which may tap once more. */
+  /**
+   * The same for a panel that names a price: the button that agrees doesn't come under the finger, which may tap once more.
+   * Once the finger has gone on, it stays where it is.
+   */
   placeQuestion(node: UiObject, yes: UiObject, height = node.height): void {
+    const { y } = node;
+    node.center();
+    const shift = y - node.y;
     muiUtil.popCenterNodeMiddle(node, height);
-    node.y += uiTouch.wayOffFinger(yes);
+    node.y += uiTouch.isNew(yes) ? uiTouch.wayOffFinger(yes) : shift;
   },
 
   showVideo: (

@@ -120,13 +120,20 @@ class UiTouch implements TouchProcessor {
     return !!this.last?.path.includes(object);
   }
 
-  /** How far down an object would have to lie for a tap that repeats the last one not to meet it; 0 where none does. */
+  /** Whether it, or what it lies in, has come or changed since the last touch. */
+  isNew(object: UiObject): boolean {
+    return pathOf(object).some(one => this.changes.has(one));
+  }
+
+  /** How far down an object would have to lie, or up, for a tap that repeats the last one not to meet it; 0 where none does. */
   wayOffFinger(object: UiObject): number {
     if (!this.last) return 0;
     const { x, y } = this.last;
     const [from, to] = [object.localToGlobal(0, 0), object.localToGlobal(object.width, object.height)];
     const isNear = x > from.x - SPOT && x < to.x + SPOT && y > from.y - SPOT && y < to.y + SPOT;
-    return isNear ? y + SPOT - from.y : 0;
+    if (!isNear) return 0;
+    const [down, up] = [y + SPOT - from.y, y - SPOT - to.y];
+    return down < -up ? down : up;
   }
 
   /** Whether letting this touch go may still be a click. */

@@ -93,6 +93,10 @@ export class JuntoLogic extends FSingleBase {
   get mostFund(): number {
     return JuntoCfg.getGoldHouseCfgByLevel(this.getBuildingLevel(BUILD_ID.GOLD_HOUSE))?.CapitalHoldMax ?? 0;
   }
+  /** What they can still take. Whatever is given beyond it is lost. */
+  get fundRoom(): number {
+    return Math.max(0, this.mostFund - (this._myJuntoInfo?.growInfo.fund ?? 0));
+  }
 
   // A change that arrives after the player has left is dropped.
   setJuntoGrowInfo(info: GangGrowInfo): void {

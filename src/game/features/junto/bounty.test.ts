@@ -6,7 +6,7 @@ import type { Player } from '#server/core/Player';
 import { tables } from '#server/core/Tables';
 import { addTask, bounties } from '#server/features/junto/bounties';
 import { borrow, freeHelper } from '#server/features/junto/lending';
-import { recordOf } from '#server/features/junto/records';
+import { coffersRow, recordOf } from '#server/features/junto/records';
 import { mailbox } from '#server/features/mail';
 import { mmodule } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
@@ -196,6 +196,37 @@ test("the guild's board stands as soon as another member has built it", async ()
   await game.run(0.5);
   expect([before, state()]).toEqual(['unbuilt', 'posted']);
 });
+
+test.each([0, 2.5])(
+  'what the coffers cannot take stays on the board until the player gives it up, %f s late',
+  async late => {
+    const game = await PlayedGame.as('veteran', player => {
+      withTasks(2202, 2201, 2102)(player);
+      for (const task of bounties.of(player).tasks) task.trip = { start: 0, roleUIds: [] };
+    });
+    const guild = guildOf(game.player)!;
+    const record = recordOf(game.server, guild);
+    const most = coffersRow(game.server, guild).CapitalHoldMax;
+    record.fund = most - 120;
+    await game.reconnect();
+    await game.open(BOARD, { offerType: 2 });
+    await game.run(1);
+    game.server.trouble.late = late;
+    const left = () => [tasks(2).map(({ taskId }) => taskId), most - record.fund];
+    await takeReward(game, 'm_mlistJunto');
+    expect([left(), game.toasts.at(-1)]).toEqual([[[2202], 20], '库房装不下的，先留在榜上']);
+
+    const claim = `${BOARD}.m_mlistJunto.0.m_completeBtn`;
+    await game.tap(claim);
+    expect(game.texts('AlertModule').join()).toContain('这笔250帮派资金，库房装不下230');
+    await game.tap('先留着');
+    expect(left()).toEqual([[2202], 20]);
+    await game.tap(claim);
+    await game.tap('照领');
+    await game.run(5);
+    expect(left()).toEqual([[], 0]);
+  },
+);
 
 test('the choice of lent heroes follows who lends and who borrows meanwhile', async () => {
   const game = await PlayedGame.as('veteran', withTasks(2201));

@@ -142,7 +142,8 @@ test('a bounty’s fund that the full coffers can not take is not lost in silenc
     addTask(player, 2102).trip = { start: player.game.clock.now() - 3 * 3_600_000, roleUIds: [] };
   });
   await game.open('JuntoOfferRewardModule', { offerType: 2 });
-  await game.tap('领赏', 1);
+  await game.tap('领赏');
+  await game.tap('照领', 1);
   expect([game.toasts, game.wanted]).toEqual([['库房已经装满'], expect.not.arrayContaining(['PropModule'])]);
 });
 

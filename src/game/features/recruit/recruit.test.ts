@@ -150,21 +150,51 @@ test('a draw that is answered after the player has left shows what came of it', 
   expect(list.length).toBeGreaterThan(2);
 });
 
-test('two golden cards that are turned at once are presented one after the other', async () => {
-  const game = await atPool(2, player => hold(player, { [TICKET]: 10 }));
-  const golden = tables
-    .rows('role')
-    .filter(row => row.Quality === 5 && row.ShowMark === 1)
-    .map(row => row.RoleID)
-    .slice(0, 2);
-  RecruitLogic.instance.drawnPool = 2;
-  mrecruitProto.onSendRecruitRoleResp({
-    roleList: golden.map(roleId => ({ roleId, isNew: 1, showMark: 1, disItems: [] })),
-    disItems: [],
-    oValue: 0,
+const GOLDEN = 5;
+/** Lays out cards of these qualities. Returns the heroes, each of them new. */
+async function dealt(game: PlayedGame, qualities: readonly number[]): Promise<number[]> {
+  const rows = tables.rows('role');
+  const heroes = qualities.map((quality, i) => {
+    const peers = rows.filter(row => row.Quality === quality);
+    return peers[i % peers.length]!.RoleID;
   });
+  const roleList = heroes.map(roleId => ({ roleId, isNew: 1, showMark: 0, disItems: [] }));
+  RecruitLogic.instance.drawnPool = 2;
+  mrecruitProto.onSendRecruitRoleResp({ roleList, disItems: [], oValue: 0 });
   await game.shown(RESULT);
   await game.run(1);
+  return heroes;
+}
+
+test('a golden hero is seen before the cards can be left, or new ones drawn', async () => {
+  const game = await atPool(2);
+  const again = () => game.find(`${RESULT}.m_tenBtn`).onStage;
+  const [golden] = await dealt(game, [GOLDEN, 3, 3, 3, 3, 3, 3, 3, 3, 3]);
+  await game.tap(`${RESULT}.m_ten0`, 0.2);
+  for (let taps = 0; taps < 2; taps++) {
+    tapAt({ x: 375, y: 60 });
+    await game.run(0.1);
+  }
+  expect([game.screens.includes(REVEAL), again()]).toEqual([false, false]);
+  await goBack(game, RESULT);
+  expect(game.data[REVEAL]).toMatchObject({ roleId: golden });
+  expect([...game.screens.slice(-2), again()]).toEqual([RESULT, REVEAL, false]);
+  await watchReveals(game, again);
+  await goBack(game, RESULT);
+  expect(game.screens).not.toContain(RESULT);
+});
+
+test('a golden hero whose card was turning when the line was lost is among the gains', async () => {
+  const game = await atPool(2);
+  const [golden] = await dealt(game, [GOLDEN]);
+  await game.tap(`${RESULT}.m_once1`, 0.2);
+  await game.reconnect();
+  expect(game.data.PropModule).toMatchObject({ list: [{ itemId: heroItem(golden!).itemId }] });
+});
+
+test('two golden cards that are turned at once are presented one after the other', async () => {
+  const game = await atPool(2);
+  const golden = await dealt(game, [GOLDEN, GOLDEN]);
   await game.tap(`${RESULT}.m_ten0`, 0);
   await game.tap(`${RESULT}.m_ten1`, 0);
   expect(await watchReveals(game, () => game.find(`${RESULT}.m_tenBtn`).onStage)).toEqual(golden);

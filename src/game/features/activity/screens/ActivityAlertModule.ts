@@ -16,8 +16,8 @@ class ActivityAlertBinder extends FViewBinder<ActivityAlertModule> {
   override addEvents(): void {
     this.module.leaveBy(this.guiComp.m_btnNo);
     this.guiComp.m_btnYes.onClick(() => {
-      this.moduleData.payCallback?.();
       this.module.hide();
+      this.moduleData.payCallback?.();
     });
   }
 

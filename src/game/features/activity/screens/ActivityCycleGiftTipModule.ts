@@ -2,6 +2,7 @@ import { fClass, FViewBinder, mstring, type OpenData } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { mbagUtil } from '#src/game/features/bag/BagUtil';
 import type { PanelOptions } from '#src/game/shell/CompPanelUIBase';
+import { muiUtil } from '#src/game/shell/UIUtil';
 import { ActivityCycleGiftTipUIGui } from '#src/gen/gui/Activity';
 import { mactivityConst } from '../ActivityConst';
 import { ActivityLogic } from '../ActivityLogic';
@@ -31,6 +32,7 @@ class ActivityCycleGiftTipBinder extends FViewBinder<ActivityCycleGiftTipModule>
   override update(): void {
     const view = this.guiComp;
     const { cfg } = this.moduleData.itemData;
+    muiUtil.placeQuestion(view.m_centerNode, view.m_compBtn);
     view.m_titleLabel.text = cfg.GiftName;
     view.m_tipLb.text = mstring.replaceString(this.mLang.PAY_TIP, cfg.GiftName);
     view.m_payType.selectedPage = cfg.RechargeID ? 'rmb' : 'ingot';
@@ -42,9 +44,10 @@ class ActivityCycleGiftTipBinder extends FViewBinder<ActivityCycleGiftTipModule>
   private buy(): void {
     const { activityId, itemData } = this.moduleData;
     const { cfg, data } = itemData;
+    const itemArray = [{ itemId: ITEM_ID.INGOT, num: cfg.Price }];
     const succCb = () => mactivityProto.payAcitityInfo(activityId, data.giftId);
     if (cfg.RechargeID) ActivityLogic.instance.payOrder(activityId, data.giftId, yuanOf(cfg), cfg.GiftName, true);
-    else mbagUtil.costOrConvert({ itemArray: [{ itemId: ITEM_ID.INGOT, num: cfg.Price }], what: cfg.GiftName, succCb });
+    else mbagUtil.costOrConvert({ itemArray, isAgreed: true, succCb });
     this.module.hide();
   }
 }

@@ -171,7 +171,7 @@ class BagDetailBinder extends FViewBinder<BagDetailModule> {
     if (page === 'showItemEffect') parts.push(m_groupLook);
     if (m_ltem5.visible) parts.push(m_ltem5);
     if (page === 'reward' && this.rewardArray.length) parts.push(m_ltem4);
-    stackSheet(m_centerNode, parts, hasButtons ? m_btnGroup.height : 0);
+    stackSheet(m_centerNode, parts, hasButtons ? m_btnGroup : null);
   }
 
   private updatePro(): void {

@@ -89,8 +89,8 @@ class BagEquipBinder extends FViewBinder<BagEquipModule> {
   }
 
   private setFootHeight(height: number): void {
-    const { m_centerNode } = this.guiComp;
-    muiUtil.popCenterNodeMiddle(m_centerNode, m_centerNode.height + height - this.footHeight);
+    const { m_centerNode, m_playBtn } = this.guiComp;
+    muiUtil.placeQuestion(m_centerNode, m_playBtn, m_centerNode.height + height - this.footHeight);
     this.footHeight = height;
   }
 

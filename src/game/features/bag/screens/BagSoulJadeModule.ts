@@ -45,7 +45,7 @@ class BagSoulJadeBinder extends FViewBinder<BagSoulJadeModule> {
   }
 
   override update(): void {
-    const { m_centerNode, m_groupHead, m_groupAttr, m_groupDesc, m_groupBuy } = this.guiComp;
+    const { m_centerNode, m_groupHead, m_groupAttr, m_groupDesc, m_groupBuy, m_playBtn } = this.guiComp;
     const { itemId, num, extData, payMaxNum = 0 } = this.moduleData;
     const cfg = ItemCfg.getItemCfgById(itemId)!;
     const slv = Number(extData?.slv) || 1;
@@ -54,7 +54,12 @@ class BagSoulJadeBinder extends FViewBinder<BagSoulJadeModule> {
     this.drawAttributes(slv);
     m_groupBuy.visible = isBuying(this.moduleData);
     if (m_groupBuy.visible) this.count.reset(1, payMaxNum);
-    stackSheet(m_centerNode, [m_groupHead, m_groupAttr, m_groupDesc], m_groupBuy.visible ? m_groupBuy.height : 0);
+    stackSheet(
+      m_centerNode,
+      [m_groupHead, m_groupAttr, m_groupDesc],
+      m_groupBuy.visible ? m_groupBuy : null,
+      m_playBtn,
+    );
   }
 
   private drawAttributes(level: number): void {

@@ -78,10 +78,17 @@ export function drawDescription(group: UiObject, words: ItemWords, cfg: Row<'ite
   group.height = Math.max(LEAST_DESC_HEIGHT, m_richCtx.textHeight + TEXT_PADDING + extraHeight);
 }
 
-/** Stacks the parts from the top of the sheet and fits the sheet. `foot` is the height of what hangs on its lower edge. */
-export function stackSheet(sheet: UiObject, parts: readonly UiObject[], foot = 0): void {
-  const content = parts.reduce((sum, part) => sum + part.height + GAP, 0) + (foot || -GAP);
-  muiUtil.popCenterNodeMiddle(sheet, content + 2 * MARGIN + HINT_HEIGHT);
+/** Stacks the parts from the top of the sheet and fits the sheet. `foot` hangs on its lower edge, with the button `yes`. */
+export function stackSheet(
+  sheet: UiObject,
+  parts: readonly UiObject[],
+  foot: UiObject | null = null,
+  yes = foot ?? sheet,
+): void {
+  const content = parts.reduce((sum, part) => sum + part.height + GAP, 0) + (foot?.height ?? -GAP);
+  const height = content + 2 * MARGIN + HINT_HEIGHT;
+  if (foot) muiUtil.placeQuestion(sheet, yes, height);
+  else muiUtil.popCenterNodeMiddle(sheet, height);
   let y = sheet.y + MARGIN;
   for (const part of parts) {
     part.y = y;

@@ -7,7 +7,6 @@ import { ArenaCfg } from '#src/game/features/arena/ArenaCfg';
 import { marenaConst } from '#src/game/features/arena/ArenaConst';
 import { DayDataUpLogic } from '#src/game/shell/day/DayDataUpLogic';
 import type { BagRewardItemGui } from '#src/gen/gui/Bag';
-import { ItemCfg } from '../ItemCfg';
 import type { ItemDetailData } from '../BagConst';
 import { mbagUtil } from '../BagUtil';
 import { isBuying, type ItemPanel, rewardItemRender } from './itemSheet';
@@ -35,8 +34,8 @@ export function drawPrice(cell: BagRewardItemGui, cost: ItemNum): void {
 
 /** Calls the seller back once the player can pay, which may be after a conversion and after the panel has closed. */
 export function payOrConvert(data: ItemDetailData, count: number): void {
-  const what = ItemCfg.getItemCfgById(data.itemId)?.ItemName;
-  mbagUtil.costOrConvert({ itemArray: [totalCost(data, count)], what, succCb: () => data.clickCallback?.(count) });
+  const succCb = () => data.clickCallback?.(count);
+  mbagUtil.costOrConvert({ itemArray: [totalCost(data, count)], isAgreed: true, succCb });
 }
 
 /** What is left and its price were told when the panel opened, so on sale it closes with the day. */

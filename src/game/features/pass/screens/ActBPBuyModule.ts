@@ -6,6 +6,7 @@ import { ActivityLogic } from '#src/game/features/activity/ActivityLogic';
 import { mactivityProto } from '#src/game/features/activity/ActivityProto';
 import { ActivityBPBuyUIGui } from '#src/gen/gui/Activity';
 import { mbagUtil } from '#src/game/features/bag/BagUtil';
+import { muiUtil } from '#src/game/shell/UIUtil';
 
 /** Leaves room for the words and the ingot that the layout puts before the price. */
 const INDENT = ' '.repeat(28);
@@ -25,13 +26,15 @@ class ActBPBuyBinder extends FViewBinder<ActBPBuyModule> {
     this.module.leaveBy(this.guiComp.m_btnCancel);
     this.guiComp.m_btnOk.onClick(() => {
       const { type, cost } = this.moduleData;
-      mbagUtil.pay([ITEM_ID.INGOT, Math.ceil(cost)], () => mactivityProto.reqWarOrderScoreBuy(type), '战令经验');
+      const itemArray = [{ itemId: ITEM_ID.INGOT, num: Math.ceil(cost) }];
+      mbagUtil.costOrConvert({ itemArray, isAgreed: true, succCb: () => mactivityProto.reqWarOrderScoreBuy(type) });
       this.module.hide();
     });
   }
 
   override update(): void {
     const { cost, score } = this.moduleData;
+    muiUtil.placeQuestion(this.guiComp.m_group, this.guiComp.m_btnOk);
     this.guiComp.m_txtTip.text = `${INDENT}[color=#00FF00]${cost}[/color]元宝购买[color=#00FF00]${score}[/color]点战令经验？购买后可领取下一档战令奖励。`;
   }
 }

@@ -21,11 +21,12 @@ const GROWTH = 0.3;
 export class DrawnCard {
   /** It has been turned, or is turning. */
   isFile = false;
-  isRevealed = false;
+  /** Its face shows and, where the hero deserves a reveal, this has opened. */
+  isSeen = false;
   readonly quality: number;
   /** Announced to everybody. */
   readonly isMarquee: boolean;
-  private isCleared = false;
+  private finishAppearance: (() => void) | null = null;
 
   constructor(
     private readonly view: RecruitItemGui,
@@ -64,7 +65,7 @@ export class DrawnCard {
 
   /** Stops whatever is under way; none of its callbacks runs any more. */
   clear(): void {
-    this.isCleared = true;
+    this.finishAppearance = null;
     UiTween.killOf(this);
     this.view.m_showJS.clear();
     this.view.m_liugJS.clear();
@@ -95,21 +96,34 @@ export class DrawnCard {
     if (this.quality === PURPLE) this.showLight('play_zi');
   }
 
+  get isAppearing(): boolean {
+    return !!this.finishAppearance;
+  }
+  endAppearance(): void {
+    this.finishAppearance?.();
+  }
+
   /** The golden appearance: the effect stands in for the card until `onReplace`. */
   isShowAni(onReplace: () => void, onComplete: () => void): void {
     const { view } = this;
     const { m_bg, m_showJS } = view;
+    const replace = () => {
+      this.finishAppearance = null;
+      m_bg.visible = true;
+      this.showLight('play_jin');
+      onReplace();
+    };
+    this.finishAppearance = () => {
+      m_showJS.clear();
+      replace();
+      onComplete();
+    };
     m_showJS.visible = true;
     mspineUtil.setSpine(BundleName.Recruit, 'jinsekapai_chuxian', m_showJS, 'play_b', false, figure => {
-      if (this.isCleared) return m_showJS.clear();
+      if (!this.isAppearing) return;
       m_bg.visible = false;
       view.parent!.setChildIndex(view, view.parent!.numChildren - 1);
-      figure.onEvent = name => {
-        if (name !== 'replace') return;
-        m_bg.visible = true;
-        this.showLight('play_jin');
-        onReplace();
-      };
+      figure.onEvent = name => void (name === 'replace' && replace());
       figure.onComplete = () => {
         m_showJS.visible = false;
         onComplete();

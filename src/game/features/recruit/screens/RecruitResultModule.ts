@@ -54,6 +54,10 @@ export class RecruitResultModule extends CompFullUIBase<RecruitResultGui, DrawRe
       binder.onUpdateBD(),
     );
   }
+
+  protected override onClickBack(): void {
+    if (!this.binder?.hurryReveal()) super.onClickBack();
+  }
 }
 
 @fClass('RecruitResultBinder')
@@ -62,8 +66,6 @@ class RecruitResultBinder extends FViewBinder<RecruitResultModule> {
   private flipType: number = FLIP.NOT_START;
   private isFullStaue: number = STAGE.NONE;
   private isQuick = false;
-  /** A reveal is coming or open; automatic turning waits. */
-  private isStop = false;
   /** The reveal screen is open. */
   private isCkInt = false;
   private turning: JTimer | null = null;
@@ -78,8 +80,9 @@ class RecruitResultBinder extends FViewBinder<RecruitResultModule> {
   private get draws(): number {
     return this.moduleData.data.roleList.length === RECRUIT_ONCE ? RECRUIT_ONCE : RECRUIT_TEN;
   }
-  private get isAllTurned(): boolean {
-    return this.nodeArray.every(card => card.isFile);
+  /** A reveal is coming or open; automatic turning waits. */
+  private get isStop(): boolean {
+    return this.isCkInt || this.nodeArray.some(card => card.isFile && card.deservesReveal && !card.isSeen);
   }
 
   override addEvents(): void {
@@ -97,7 +100,7 @@ class RecruitResultBinder extends FViewBinder<RecruitResultModule> {
     const view = this.guiComp;
     const isSingle = this.draws === RECRUIT_ONCE;
     this.stopCards();
-    this.isStop = this.isCkInt = this.isQuick = this.isShared = false;
+    this.isCkInt = this.isQuick = this.isShared = false;
     this.flipType = FLIP.NOT_START;
     view.m_titleLabel.text = RecruitCfg.getSummonBaseCfg(type)?.SummonName ?? '';
     RecruitLogic.instance.updateDisItem(itemArray);
@@ -131,42 +134,50 @@ class RecruitResultBinder extends FViewBinder<RecruitResultModule> {
   private onTouchCard(card: DrawnCard, isTap = false, isImmediate = false): void {
     card.playTurnSound();
     if (isTap && this.flipType === FLIP.START) return;
-    if (card.isFile) return void (isTap && this.showIdleView(card, false, true));
+    if (card.isFile) return void (isTap && this.showIdleView(card, true));
     card.isFile = true;
-    const isLast = this.isAllTurned;
-    if (card.deservesReveal) this.isStop = true;
 
     if (card.quality === mcommonConst.QUALITY.YELLOW)
       card.isShowAni(
         () => this.showIdleView(card),
         () => announce([card]),
       );
-    else if (isImmediate || this.isStop) this.showIdleView(card, isLast && isImmediate);
-    else
-      card.squeeze(() => {
-        this.showIdleView(card, isLast && !this.isCkInt);
-        if (isLast) this.isFullStaue = STAGE.ALL_TURNED;
-      });
+    else if (isImmediate || this.isStop) this.showIdleView(card);
+    else card.squeeze(() => this.showIdleView(card));
   }
 
-  private showIdleView(card: DrawnCard, isLast = false, isReopen = false): void {
+  /** Whoever leaves while a golden card is turning sees the hero first. False where none is. */
+  hurryReveal(): boolean {
+    const turning = this.nodeArray.filter(card => card.isAppearing);
+    for (const card of turning) card.endAppearance();
+    return turning.length > 0;
+  }
+
+  private showIdleView(card: DrawnCard, isReopen = false): void {
     card.showFace();
-    if (isReopen || card.deservesReveal) this.showRoleModule(card);
-    else if (isLast) this.updateLabelVisible(true);
+    if (isReopen || card.deservesReveal) return this.showRoleModule(card);
+    card.isSeen = true;
+    this.endTurning();
+  }
+
+  /** The offer to draw again waits until every hero has been seen. */
+  private endTurning(): void {
+    if (this.isCkInt || !this.nodeArray.every(card => card.isSeen)) return;
+    this.flipType = FLIP.END;
+    this.isFullStaue = STAGE.ALL_TURNED;
+    this.updateLabelVisible(true);
   }
 
   private showRoleModule(card: DrawnCard): void {
     if (this.isCkInt) return void this.reveals.push(card);
     const { roleId, isNew } = card.hero;
-    const isPassing = this.isFullStaue === STAGE.SKIPPED && card.deservesReveal && !card.isRevealed && !isNew;
-    card.isRevealed = this.isStop = this.isCkInt = true;
+    const isPassing = this.isFullStaue === STAGE.SKIPPED && card.deservesReveal && !card.isSeen && !isNew;
+    card.isSeen = this.isCkInt = true;
     const closeCallback = () => {
-      this.isStop = this.isCkInt = false;
+      this.isCkInt = false;
       const next = this.reveals.shift();
-      if (next) return this.showRoleModule(next);
-      if (!this.isAllTurned) return;
-      this.flipType = FLIP.END;
-      this.updateLabelVisible(true);
+      if (next) this.showRoleModule(next);
+      else this.endTurning();
     };
     mmodule.showGuiModule(ModuleName.RecruitRoleModule, {
       roleId,
@@ -283,12 +294,12 @@ class RecruitResultBinder extends FViewBinder<RecruitResultModule> {
     if (type === RECRUIT_XK || canPayDraw(type, draws)) sendDraw(type, draws);
   }
 
-  /** Announces the heroes that were never turned, and shows them with what the draws gave besides. */
+  /** Announces the heroes that were never seen, and shows them with what the draws gave besides. */
   private settle(): void {
     const logic = RecruitLogic.instance;
-    const unturned = this.nodeArray.filter(card => !card.isFile);
-    const list = [...logic.getNewHeroItems(unturned.map(card => card.hero)), ...logic.itemData.values()];
-    announce(unturned);
+    const unseen = this.nodeArray.filter(card => !card.isSeen);
+    const list = [...logic.getNewHeroItems(unseen.map(card => card.hero)), ...logic.itemData.values()];
+    announce(unseen);
     logic.clearItemData();
     muiUtil.showReward(list);
   }

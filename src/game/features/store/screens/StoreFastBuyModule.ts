@@ -1,9 +1,9 @@
 import { fClass, FViewBinder, mlang, mstring, mtime, type OpenData } from '#src/framework';
 import { mactivityUtil } from '#src/game/features/activity/ActivityUtil';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
-import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { muser } from '#src/game/player/UserData';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
+import { muiUtil } from '#src/game/shell/UIUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { StoreFastBuyUIGui } from '#src/gen/gui/Store';
 import { followShop } from '../followShop';
@@ -42,6 +42,7 @@ class StoreFastBuyBinder extends FViewBinder<StoreFastBuyModule> {
 
   override update({ shopType, itemId, buyNum }: OpenData<'StoreFastBuyModule'>): void {
     const gui = this.guiComp;
+    muiUtil.placeQuestion(gui.m_centerNode, gui.m_btnBuy);
     const store = StoreLogic.instance;
     const goods = (this.goods = store.getShopItemInfo(shopType, itemId));
     if (!goods) return;
@@ -65,8 +66,8 @@ class StoreFastBuyBinder extends FViewBinder<StoreFastBuyModule> {
     if (goods) {
       const cost = { itemId: goods.Coin, num: goods.Price * count };
       if (BagLogic.instance.getPayableNum(cost.itemId) < cost.num) return mactivityUtil.gotoActSpecialMallModule();
-      const what = ItemCfg.getItemCfgById(goods.ItemNum[0]!)?.ItemName;
-      mbagUtil.costOrConvert({ itemArray: [cost], what, succCb: () => mstoreProto.pay(goods.ShopID, count) });
+      const succCb = () => mstoreProto.pay(goods.ShopID, count);
+      mbagUtil.costOrConvert({ itemArray: [cost], isAgreed: true, succCb });
     }
     this.module.hide();
   }

@@ -43,15 +43,11 @@ class StoreTipBinder extends FViewBinder<StoreTipModule> {
   override addEvents(): void {
     this.module.leaveBy(this.guiComp.m_cancelBtn);
     this.guiComp.m_compBtn.onClick(this.onConfirm, this);
-    followShop(this, () => this.draw());
+    followShop(this, () => this.update());
   }
 
   override update(): void {
     muiUtil.placeQuestion(this.guiComp.m_centerNode, this.guiComp.m_compBtn);
-    this.draw();
-  }
-
-  private draw(): void {
     const { ShopType } = this.moduleData;
     const { m_itemIcon, m_counsumeLabel, m_currentNumLabel, m_maxNumLabel } = this.guiComp;
     const { RefreshPrice, PriceDiff } = StoreCfg.getStoreTypeConfigFormShopType(ShopType)!;

@@ -1,5 +1,6 @@
 import { fClass, FViewBinder, mstring, type OpenData } from '#src/framework';
 import { CompPanelUIBase } from '#src/game/shell/CompPanelUIBase';
+import { muiUtil } from '#src/game/shell/UIUtil';
 import { SwordSignConfirmUIGui } from '#src/gen/gui/Sword';
 import { mswordConst } from '../SwordConst';
 import { mswordEvent } from '../SwordEvent';
@@ -29,6 +30,7 @@ class SwordSignConfirmBinder extends FViewBinder<SwordSignConfirmModule> {
   }
 
   override update({ cfg }: Data): void {
+    muiUtil.placeQuestion(this.guiComp.m_centerNode, this.guiComp.m_btnSure);
     this.guiComp.m_lblContent.text = mstring.replaceString(this.mLang.SIGN.SIGN_TIP, cfg.GroupName);
   }
 }

@@ -26,6 +26,7 @@ import { mjuntoProto } from '../../JuntoProto';
 import { ROW_FADE } from '../juntoScreens';
 import {
   boardSetting,
+  claim,
   countToExpiry,
   drawTask,
   hasOneKey,
@@ -193,7 +194,7 @@ export class JuntoOfferRewardBinder extends FViewBinder<JuntoOfferRewardModule> 
     row.m_btnOneKeyHelp.visible = hasOneKey();
     this.drawRowTime(task, row);
 
-    row.m_completeBtn.setClick(() => mjuntoProto.toGetOfferRewardReq(offerType));
+    row.m_completeBtn.setClick(() => claim(task, this.tasks, offerType));
     row.m_assistBtn.setClick(() =>
       mmodule.showGuiModule(ModuleName.OfferRewardAssistModule, { taskUId: task.taskUId, offerType }),
     );

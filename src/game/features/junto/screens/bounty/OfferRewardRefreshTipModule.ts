@@ -29,15 +29,11 @@ class OfferRewardRefreshTipBinder extends FViewBinder<OfferRewardRefreshTipModul
       this.module.hide();
       TapRun.instance.agreed(() => sureCallback?.())();
     });
-    followGoods(this, () => this.draw());
+    followGoods(this, this.update);
   }
 
   override update(): void {
     muiUtil.placeQuestion(this.guiComp.m_centerNode, this.guiComp.m_compBtn);
-    this.draw();
-  }
-
-  private draw(): void {
     const { tipType, goldNum } = this.moduleData;
     const { m_group1, m_group2, m_lblItemNum1 } = this.guiComp;
     m_group1.visible = tipType === REFRESH_TIP;

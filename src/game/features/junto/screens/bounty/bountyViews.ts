@@ -5,7 +5,9 @@ import { BundleName } from '#src/game/config/BundleName';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import { DAY_SECONDS } from '#src/game/config/DAY_SECONDS';
 import type { Row } from '#src/game/config/GameCfg';
+import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
+import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import type { CompBtnItemExt } from '#src/game/widgets/components/CompBtnItemExt';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
@@ -15,6 +17,7 @@ import type { UiSkeleton, UiText } from '#src/uikit';
 import { JuntoCfg } from '../../JuntoCfg';
 import { mjuntoConst, TASK_STATUS } from '../../JuntoConst';
 import { JuntoLogic } from '../../JuntoLogic';
+import { mjuntoProto } from '../../JuntoProto';
 
 const FINISHED = -1;
 export const MET_COLOR = new Color(51, 109, 69);
@@ -33,10 +36,35 @@ export const hasOneKey = (): boolean =>
   (JuntoLogic.instance.bounties.getOfferRewardInfo(mjuntoConst.OFFER_REWARD_TYPE.PERSONAL)?.level ?? 0) >=
   Number(boardSetting('FastTaskLV'));
 
+const isFinished = ({ status, completionTime = 0 }: OfferTaskInfo, now: number): boolean =>
+  status === TASK_STATUS.DISPATCHED && completionTime <= now;
+
+/** The guild fund that a task brings. */
+const fundOf = (task: OfferTaskInfo): number =>
+  taskRow(task).RewardItem.reduce((sum, [itemId, num = 0]) => sum + (itemId === ITEM_ID.JUNTO_FUND ? num : 0), 0);
+
+/**
+ * Claims all that are finished. The server leaves on the board whatever the coffers can't take; once nothing else is
+ * left, the player decides for each whether the surplus may be lost.
+ */
+export function claim(task: OfferTaskInfo, tasks: readonly OfferTaskInfo[], offerType: number): void {
+  const { fundRoom } = JuntoLogic.instance;
+  const now = mtime.getTime();
+  if (tasks.some(one => isFinished(one, now) && fundOf(one) <= fundRoom))
+    return mjuntoProto.toGetOfferRewardReq(offerType);
+  const fund = fundOf(task);
+  const { FUND_LOST, KEEP, TAKE } = mlang.text('JUNTO').OFFER_REWARD;
+  mpopupUtil.alert({
+    msg: mstring.replaceString(FUND_LOST, fund, fund - fundRoom),
+    no: KEEP,
+    yes: TAKE,
+    yesFunc: () => mjuntoProto.toGetOfferRewardReq(offerType, task.taskUId),
+  });
+}
+
 /** Finished, waiting, under way; then the better first, then the earlier. */
 export function sortTasks(tasks: OfferTaskInfo[], now: number): OfferTaskInfo[] {
-  const stage = ({ status, completionTime = 0 }: OfferTaskInfo) =>
-    status === TASK_STATUS.DISPATCHED && completionTime <= now ? FINISHED : status;
+  const stage = (task: OfferTaskInfo) => (isFinished(task, now) ? FINISHED : task.status);
   const time = (task: OfferTaskInfo) => (stage(task) === FINISHED ? task.completionTime : task.refreshTime) || NaN;
   return tasks.sort((a, b) => stage(a) - stage(b) || taskRow(b).Quality - taskRow(a).Quality || time(a) - time(b) || 0);
 }

@@ -1,6 +1,7 @@
 import { fClass, FViewBinder, type OpenData } from '#src/framework';
 import { CompPanelUIBase } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { muiUtil } from '#src/game/shell/UIUtil';
 import { showIcon } from '#src/game/widgets/heroes/PersonalUtil';
 import { JuntoAlertUIGui } from '#src/gen/gui/Junto';
 
@@ -24,7 +25,8 @@ class JuntoAlertBinder extends FViewBinder<JuntoAlertModule> {
   }
 
   override update(data: OpenData<'JuntoAlertModule'>): void {
-    const { m_richCtx, m_compTit, m_btnNo, m_btnYes, m_Icon, m_text } = this.guiComp;
+    const { m_centerNode, m_richCtx, m_compTit, m_btnNo, m_btnYes, m_Icon, m_text } = this.guiComp;
+    muiUtil.placeQuestion(m_centerNode, m_btnYes);
     const { TITLE, NO, YES } = this.mLang;
     m_compTit.text = data.title || TITLE;
     m_btnNo.title = data.no || NO;

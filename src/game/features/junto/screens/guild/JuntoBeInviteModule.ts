@@ -1,4 +1,7 @@
 import { countUp, fClass, FViewBinder, mstring } from '#src/framework';
+import { GameProxy } from '#src/game/net/GameProxy';
+import { PacketID } from '#src/game/net/PacketID';
+import { mserverEvent } from '#src/game/net/ServerEvent';
 import { inPlace } from '#src/game/widgets/lists/inPlace';
 import { yesNo } from '#src/game/widgets/yesNo';
 import { type JuntoBeInviteItemGui, JuntoBeInviteUIGui } from '#src/gen/gui/Junto';
@@ -29,6 +32,9 @@ class JuntoBeInviteBinder extends FViewBinder<JuntoBeInviteModule> {
   override addEvents(): void {
     this.guiComp.m_btnIgnore.onClick(() => mjuntoProto.ignoreAllBeInviteReq());
     this.listen(JuntoLogic.instance, mjuntoEvent.JOIN_EVENT.BEINVITE_LIST_UPDATE, this.draw);
+    this.listen(GameProxy.instance, mserverEvent.REFUSED, id => {
+      if (id === PacketID.WS_MSG_JUNTO_AGREE_BEINVITE) mjuntoProto.getBeInviteListReq();
+    });
   }
 
   override updateLang(): void {

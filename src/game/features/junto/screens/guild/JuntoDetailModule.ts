@@ -1,5 +1,8 @@
 import { fClass, FViewBinder, mmodule, mstring, type OpenData } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
+import { GameProxy } from '#src/game/net/GameProxy';
+import { PacketID } from '#src/game/net/PacketID';
+import { mserverEvent } from '#src/game/net/ServerEvent';
 import { muser } from '#src/game/player/UserData';
 import { setLive } from '#src/game/widgets/components/setLive';
 import { yesNo } from '#src/game/widgets/yesNo';
@@ -47,7 +50,10 @@ class JuntoDetailBinder extends FViewBinder<JuntoDetailModule> {
     });
     this.listen(JuntoLogic.instance, mjuntoEvent.CREATE_EVENT.APPLY_JOIN, this.drawJoin);
     this.listen(JuntoLogic.instance, mjuntoEvent.LOOK_JUNTO_INFO, ({ gang }) => {
-      if (gang.gangId === this.moduleData.lookJuntoId) this.draw(gang);
+      if (gang.gangId === (this.guild?.gangId ?? this.moduleData.lookJuntoId)) this.draw(gang);
+    });
+    this.listen(GameProxy.instance, mserverEvent.REFUSED, id => {
+      if (id === PacketID.WS_MSG_JUNTO_JOIN && this.guild) mjuntoProto.toLookGangReq(this.guild.gangId);
     });
   }
 

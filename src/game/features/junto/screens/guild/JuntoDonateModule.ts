@@ -24,9 +24,8 @@ const { GOLD_DONATE, GOLD_DONATE_LOG, GUILD_CHANGED } = mjuntoEvent.JUYI_EVENT;
 
 /** Coffers that are nearly full take only what fits. */
 function fitting(funds: ItemNum[]): ItemNum[] {
-  const junto = JuntoLogic.instance;
-  const room = Math.max(0, junto.mostFund - (junto.getMyJuntoInfo()?.growInfo.fund ?? 0));
-  return funds.map(({ itemId, num }) => ({ itemId, num: Math.min(num, room) })).filter(({ num }) => num);
+  const { fundRoom } = JuntoLogic.instance;
+  return funds.map(({ itemId, num }) => ({ itemId, num: Math.min(num, fundRoom) })).filter(({ num }) => num);
 }
 
 /** The next donation: of the first kind while any is left today, then of the second. */

@@ -1,6 +1,9 @@
 import { fClass, FViewBinder, mmodule, mstring } from '#src/framework';
 import { mcommonEvent } from '#src/game/config/CommonEvent';
 import { ModuleName } from '#src/game/config/ModuleName';
+import { GameProxy } from '#src/game/net/GameProxy';
+import { PacketID } from '#src/game/net/PacketID';
+import { mserverEvent } from '#src/game/net/ServerEvent';
 import type { FullScreenOptions } from '#src/game/shell/CompFullUIBase';
 import { DayDataUpLogic } from '#src/game/shell/day/DayDataUpLogic';
 import { mlistEffectUtil } from '#src/game/widgets/lists/ListEffectUtil';
@@ -55,9 +58,10 @@ class JuntoListBinder extends FViewBinder<JuntoListModule> {
     this.listen(junto, JOIN_EVENT.SEARCH_GANG_DATA, found => {
       if (gui.m_inputName.text) this.showList(found); // the search may have been given up
     });
-    this.listen(DayDataUpLogic.instance, mcommonEvent.DAY_DATA_REFRESH, () => {
-      if (!gui.m_inputName.text) mjuntoProto.getGangShortListReq();
-    });
+    const askAgain = () => (gui.m_inputName.text ? search() : mjuntoProto.getGangShortListReq());
+    this.listen(DayDataUpLogic.instance, mcommonEvent.DAY_DATA_REFRESH, askAgain);
+    // Others may have taken the last seats.
+    this.listen(GameProxy.instance, mserverEvent.REFUSED, id => id === PacketID.WS_MSG_JUNTO_JOIN && askAgain());
     this.listen(junto, JOIN_EVENT.BEINVITE_LIST_UPDATE, this.drawInvited);
     this.listen(junto, CREATE_EVENT.APPLY_JOIN, () => gui.m_listJunTo.refresh());
     this.listen(junto, mjuntoEvent.MY_JUNTO_UPDATE, this.goIn);

@@ -5,6 +5,7 @@ import type { ItemNum } from '#src/game/config/ItemNum';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { mbagUtil } from '#src/game/features/bag/BagUtil';
 import type { CompUIBase } from '#src/game/shell/CompUIBase';
+import { muiUtil } from '#src/game/shell/UIUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import type { KnightResetSkillTreeUIGui, KnightResetUIGui } from '#src/gen/gui/Knight';
 import { fillCentred } from '#src/game/widgets/lists/fillCentred';
@@ -38,7 +39,8 @@ export class ResetSheet {
   }
 
   draw(type: number, refund: readonly ItemNum[], price: ItemNum): void {
-    const { m_listItemReback, m_costIcon, m_costNums, m_groupItem } = this.screen.guiComp;
+    const { m_centerNode, m_btnSure, m_listItemReback, m_costIcon, m_costNums, m_groupItem } = this.screen.guiComp;
+    muiUtil.placeQuestion(m_centerNode, m_btnSure);
     Object.assign(this, { type, refund, price });
     fillCentred(m_listItemReback, refund.length);
     m_listItemReback.touchable = m_listItemReback.scrollPane.touchEffect;
@@ -55,6 +57,6 @@ export class ResetSheet {
       mknightProto.knightResetReq(roleUId, type);
       screen.hide();
     };
-    mbagUtil.costOrConvert({ itemArray: [this.price], succCb });
+    mbagUtil.costOrConvert({ itemArray: [this.price], isAgreed: true, succCb });
   }
 }

@@ -29,8 +29,8 @@ class AlertPropCostBinder extends FViewBinder<AlertPropCostModule> {
   }
 
   override addEvents(): void {
-    this.module.leaveBy(this.guiComp.m_cancelBtn, () => this.onCancel());
-    this.guiComp.m_compBtn.onClick(this.onClickComp, this);
+    this.module.leaveBy(this.guiComp.m_cancelBtn, () => this.answer(this.moduleData.noFunc));
+    this.guiComp.m_compBtn.onClick(() => this.answer(TapRun.instance.agreed(() => this.moduleData.yesFunc?.())));
     followGoods(this, () => this.guiComp.m_listPropCost.refresh());
   }
 
@@ -55,13 +55,9 @@ class AlertPropCostBinder extends FViewBinder<AlertPropCostModule> {
     row.m_content.text = mstring.replaceString(this.mLang.PROP_COST2, owned >= num ? WHITE : LESS, owned);
   }
 
-  private onCancel(): void {
-    this.moduleData.noFunc?.();
+  /** It closes first, because the answer may ask again here. */
+  private answer(act: (() => void) | undefined): void {
     this.module.hide();
-  }
-
-  private onClickComp(): void {
-    TapRun.instance.agreed(() => this.moduleData.yesFunc?.())();
-    this.module.hide();
+    act?.();
   }
 }

@@ -43,10 +43,6 @@ class ItemConvertBinder extends FViewBinder<ItemConvertModule> {
 
   override update(): void {
     muiUtil.placeQuestion(this.guiComp.m_centerNode, this.guiComp.m_btnOk);
-    this.draw();
-  }
-
-  private draw(): void {
     const { totalCost, frmoItemType, toItemType } = this.moduleData;
     const gui = this.guiComp;
     const bag = BagLogic.instance;
@@ -68,7 +64,7 @@ class ItemConvertBinder extends FViewBinder<ItemConvertModule> {
 
   /** An earlier conversion, answered late, may have made up the shortfall. */
   private onGoods(): void {
-    this.draw();
+    this.update();
     if (this._numNeed <= 0) this.module.hide();
   }
 

@@ -1,0 +1,101 @@
+// What two members do at the same moment.
+import { expect, test } from 'vitest';
+import { allGuilds, guildOf, joinGuild, leaveGuild, postOf, setPost } from '#server/base/guilds';
+import { coffersRow, isFull, recordOf } from '#server/features/junto/records';
+import { ITEM_ID } from '#src/game/config/ItemId';
+import { BUILD_ID } from '#src/game/features/junto/JuntoConst';
+import { PacketID as P } from '#src/game/net/PacketID';
+import { PlayedGame } from '#test/playedGame';
+
+const [DEPUTY, ELDER, STEWARD, MEMBER] = [2, 3, 4, 5];
+const { STORE } = BUILD_ID;
+
+/** The player leads the guild; the two others are his deputies. */
+async function withDeputies() {
+  const game = await PlayedGame.as('veteran');
+  const guild = guildOf(game.player)!;
+  const [first, second] = [await game.join('first'), await game.join('second')];
+  for (const { player } of [first, second]) {
+    joinGuild(player, guild);
+    setPost(guild, player.id, DEPUTY);
+  }
+  const record = recordOf(game.server, guild);
+  record.buildings[BUILD_ID.JUYI] = 5;
+  await game.reconnect();
+  return { game, guild, record, first, second };
+}
+
+test.each([0.3, 2.5])('two officers raise a building at once, %f s late: the guild pays once', async late => {
+  const { game, record, first } = await withDeputies();
+  await game.open('JuntoBuildUpModule', { buildId: STORE });
+  const shown = () => game.texts('JuntoBuildUpModule').join(' ');
+  const before = shown();
+  game.server.trouble.late = late;
+  first.send(P.WS_MSG_JUNTO_LV_UP_BUILDING, { buildingId: STORE });
+  const { fund } = record;
+  await game.tap('升级');
+  await game.run(6);
+  expect([record.buildings[STORE], record.fund]).toEqual([3, fund]);
+  expect(game.toasts.at(-1)).toBe(`${first.player.name}刚修过帮派铺，看清价再来`);
+  expect([before, shown()]).toEqual([expect.stringContaining('2级'), expect.stringContaining('3级')]);
+  await game.skip(10);
+  await game.tap('升级');
+  await game.run(6);
+  expect(record.buildings[STORE]).toBe(4);
+});
+
+test('who comes second is told what another has just done, and changes and pays nothing', async () => {
+  const { game, guild, record, first, second } = await withDeputies();
+  const plain = guild.memberIds.find(id => postOf(guild, id) === MEMBER)!;
+  const { CapitalHoldMax } = coffersRow(game.server, guild);
+  record.fund = CapitalHoldMax - 100;
+  const silver = second.player.count(ITEM_ID.SILVER);
+
+  first.send(P.WS_MSG_JUNTO_OCCUP_CHANGE, { playerId: plain, occup: ELDER });
+  first.send(P.WS_MSG_JUNTO_DONATE);
+  for (const [request, refusal] of [
+    [() => second.send(P.WS_MSG_JUNTO_OCCUP_CHANGE, { playerId: plain, occup: STEWARD }), '刚给这位换了差事'],
+    [() => second.send(P.WS_MSG_JUNTO_FIRE_OUT, { playerId: plain }), '刚给这位换了差事'],
+    [() => second.send(P.WS_MSG_JUNTO_DONATE), '刚往库房里添过'],
+  ] as const)
+    expect(request).toThrow(`${first.player.name}${refusal}`);
+  expect([postOf(guild, plain), second.player.count(ITEM_ID.SILVER)]).toEqual([ELDER, silver]);
+  await game.skip(10);
+  second.send(P.WS_MSG_JUNTO_DONATE);
+  second.send(P.WS_MSG_JUNTO_FIRE_OUT, { playerId: plain });
+  expect([guild.memberIds.includes(plain), record.fund]).toEqual([false, CapitalHoldMax]);
+});
+
+test('two officers change different settings at once: neither change is undone unseen', async () => {
+  const { game, guild, record, first } = await withDeputies();
+  const { name, badge } = guild;
+  const { fightNeed, newPlayerNotice } = record;
+  await game.open('JuntoSetModule');
+  game.type('JuntoSetModule.m_inputFight', '7000');
+  game.server.trouble.late = 2.5;
+  first.send(P.WS_MSG_JUNTO_SET, { name, badge, examine: 0, fightNeed, newPlayerNotice });
+  await game.tap('就这样');
+  await game.run(6);
+  expect([record.examine, record.fightNeed, game.toasts.at(-1)]).toEqual([
+    0,
+    fightNeed,
+    `${first.player.name}刚改过设置，看一眼再存`,
+  ]);
+  await game.tap('就这样');
+  await game.run(6);
+  expect([record.examine, record.fightNeed]).toEqual([0, 7000]);
+});
+
+test('who finds the last seat taken is told, and sees the guild as it is now', async () => {
+  const game = await PlayedGame.as('veteran', leaveGuild);
+  const guild = allGuilds(game.server)[2]!;
+  await game.open('JuntoListModule');
+  await game.run(1);
+  await game.tap(guild.name);
+  const seats = () => game.texts('JuntoDetailModule').filter(text => text.includes('/'));
+  const before = seats();
+  for (const bot of game.server.bots) if (!isFull(game.server, guild)) joinGuild(bot, guild);
+  await game.tap('申请加入');
+  await game.run(1);
+  expect([game.toasts.at(-1), before, seats()]).toEqual(['这张长桌坐满了', ['6/28'], ['28/28']]);
+});
