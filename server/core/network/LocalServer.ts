@@ -1,6 +1,7 @@
 import fs from 'node:fs';
 import http, { type IncomingMessage, type RequestListener, type ServerResponse } from 'node:http';
 import type { AddressInfo, Socket } from 'node:net';
+import path from 'node:path';
 import type { Duplex } from 'node:stream';
 import { WebSocketServer } from 'ws';
 import { savedFields } from '#src/gen/savedFields';
@@ -114,9 +115,16 @@ export class LocalServer {
 
   /** Starts from the file or, if it can't be read, from the latest copy that can. */
   private static load(options: ServerOptions, file: StateFile): LocalServer {
-    if (!fs.existsSync(file.file)) return new LocalServer(options);
-    loadGameData(); // some states have defaults from the tables
     const log = options.log ?? logError;
+    if (!fs.existsSync(file.file)) {
+      const copies = file.beginWorld();
+      if (copies.length)
+        log(
+          `${file.file} is missing, so a new world begins. The copies of the old one are left alone: ${copies.join(', ')}. To go back to it, stop the server and rename one of them to ${path.basename(file.file)}.`,
+        );
+      return new LocalServer(options);
+    }
+    loadGameData(); // some states have defaults from the tables
     let fault = '';
     for (const source of [file.file, ...file.copies()]) {
       try {
@@ -134,6 +142,7 @@ export class LocalServer {
         fault ||= `${file.file} cannot be read (${(error as Error).message}). It is kept as ${file.keep()}`;
       }
     }
+    file.beginWorld();
     log(`${fault}; starting a new world.`);
     return new LocalServer(options);
   }
