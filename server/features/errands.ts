@@ -1,4 +1,4 @@
-// Resource missions: each day brings some errands of each type. One that was done by hand can be passed fast from then on.
+// Resource missions: each day brings some errands of each type.
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { COMMON_EVENTFLAG } from '#src/game/config/SharedConst';
@@ -64,13 +64,19 @@ function ownType(player: Player, missionType: number): Errands {
   return errands.of(player).types[missionType] ?? refuse('这类委托还没开');
 }
 
+/** Whoever has done one by hand may have those like it done for him, and all easier ones of its type. */
+function delegable(player: Player, missionType: number) {
+  const rows = rowsOf(missionType);
+  return rows.slice(0, rows.findLastIndex(row => isAffairDone(player, row.AffairID)) + 1);
+}
+
 function infoOf(player: Player, missionType: number) {
   const { pending, bought } = errands.of(player).types[missionType]!;
   const maxBuyCount = pricesOf(missionType).length;
   return {
     missionType,
     infos: pending,
-    passBatchs: rowsOf(missionType).flatMap(row => (isAffairDone(player, row.AffairID) ? row.Batch : [])),
+    passBatchs: delegable(player, missionType).map(({ Batch }) => Batch),
     buyCountInfo: { maxBuyCount, remainBuyCount: maxBuyCount - bought },
   };
 }
@@ -111,8 +117,9 @@ export const feature: Feature = {
       const own = ownType(player, missionType);
       const [unlockType = 0, progress = 0] = tables.global(GLOBAL_ID.FAST_PASS_UNLOCK_CONDITION).map(Number);
       if (!isReached(player, unlockType, progress)) refuse('还不能托人代办');
-      const passed = own.pending.filter(({ affairId }) => isAffairDone(player, affairId));
-      if (!passed.length) refuse(own.pending.length ? '先亲手办成一回，才能托人代办' : '没有要办的委托了');
+      const ids = delegable(player, missionType).map(({ AffairID }) => AffairID);
+      const passed = own.pending.filter(({ affairId }) => ids.includes(affairId));
+      if (!passed.length) refuse(own.pending.length ? '这么难的活，先亲手办成一回，才能托人代办' : '没有要办的委托了');
       own.pending = own.pending.filter(errand => !passed.includes(errand));
       const rewardList = player.give(passed.flatMap(({ affairId }) => payOf(affairId)));
       return { info: infoOf(player, missionType), rewardList };

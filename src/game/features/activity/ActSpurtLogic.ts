@@ -2,7 +2,7 @@ import { fClass, fSingle, FSingleBase, mtime } from '#src/framework';
 import type { Row } from '#src/game/config/GameCfg';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { RankLogic } from '#src/game/features/rank/RankLogic';
-import { muser } from '#src/game/player/UserData';
+import { lastTimes } from '#src/game/player/lastTimes';
 import { POPUP_ZINDEX } from '#src/game/shell/alerts/PopupLogic';
 import { DayDataUpLogic } from '#src/game/shell/day/DayDataUpLogic';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
@@ -102,7 +102,7 @@ export class ActSpurtLogic extends FSingleBase {
   /** Once a day, while a sprint's winners are on show. */
   showTop3(): void {
     if (this.checkTop3NotOpenAgain()) return;
-    muser.myData.localStorage?.setItem(TOP3_NOT_OPEN_AGAIN, mtime.getTime());
+    lastTimes.note(TOP3_NOT_OPEN_AGAIN);
     if (serverDay() > (ActivityCfg.getActivityCfg(ACTIVITY_1801, 1)?.ActivityDay ?? 0)) return;
     const activity = ActivityLogic.instance.getActivityInfoByBusinessId(ACTIVITY_1801);
     if (!activity) return;
@@ -112,7 +112,7 @@ export class ActSpurtLogic extends FSingleBase {
 
   /** Whether `showTop3` has already looked today. */
   checkTop3NotOpenAgain(): boolean {
-    return !mtime.isDiffDayNow(Number(muser.myData.localStorage?.getItem(TOP3_NOT_OPEN_AGAIN) ?? 0));
+    return !mtime.isDiffDayNow(lastTimes.get(TOP3_NOT_OPEN_AGAIN));
   }
 
   /** From a sprint's last day on; of several, the latest. Its board is kept for the answer. */

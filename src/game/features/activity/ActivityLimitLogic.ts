@@ -6,6 +6,8 @@ import {
   FutureTimeManager,
   mlang,
   mmodule,
+  ModuleEvent,
+  ModuleManager,
   mstring,
   mtime,
   mtrace,
@@ -21,6 +23,7 @@ import { GuideLogic } from '#src/game/features/guide/GuideLogic';
 import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { munlockUIUtil } from '#src/game/features/guide/UnlockUIUtil';
 import { JuntoLogic } from '#src/game/features/junto/JuntoLogic';
+import { lastTimes } from '#src/game/player/lastTimes';
 import { muser } from '#src/game/player/UserData';
 import type { AlertData } from '#src/game/shell/alerts/AlertLogic';
 import { POPUP_ZINDEX } from '#src/game/shell/alerts/PopupLogic';
@@ -34,7 +37,6 @@ const { ACTIVITY_BANNER_ENTERTYPE, ACTIVITY_LIMIT_ID, ACTIVITY_LIMIT_TIP, ACTIVI
 const { WORLD_BOSS, WORLD_BOSS_SNATCH, PEAK_RECORD } = mbattleConst.FIGHT_TYPE;
 /** These fights belong to an event, so the player needs no invitation after them. */
 const EVENT_FIGHTS: readonly number[] = [WORLD_BOSS, WORLD_BOSS_SNATCH, PEAK_RECORD];
-const BOSS_FIGHTS: readonly number[] = [WORLD_BOSS, WORLD_BOSS_SNATCH];
 const AT_DINNER = 1;
 
 type LimitRow = Row<'activity_limit'> | Row<'activity_banquet'>;
@@ -67,7 +69,10 @@ export class ActivityLimitLogic extends FSingleBase {
 
   constructor() {
     super();
-    this.listen(EventManager.instance, mbattleEvent.BATTLE_EVENT.FIGHT_EXIT, this._eventCheckOpening);
+    this.listen(EventManager.instance, mbattleEvent.BATTLE_EVENT.FIGHT_EXIT, this._checkActivityLimitOpening);
+    this.listen(ModuleManager.instance, ModuleEvent.MODULE_ON_SHOW, screen => {
+      for (const row of this.getActivityLimitCfg()) if (screenOf(row) === screen) noteAnswer(row);
+    });
     this.listen(DayDataUpLogic.instance, mcommonEvent.DAY_DATA_REFRESH, this.onNewDay);
   }
 
@@ -167,7 +172,7 @@ export class ActivityLimitLogic extends FSingleBase {
   }
 
   private _setOpenTime(row: LimitRow, window: TimeWindow): void {
-    const { ActivityID, ActivityPanel } = row;
+    const { ActivityID } = row;
     const finish = () => {
       // The idle income is offered again once the dinner is over.
       if (ActivityID === ACTIVITY_LIMIT_ID.ACTIVITY_LIMIT_201) this._setIsInOtherModule(false);
@@ -178,9 +183,7 @@ export class ActivityLimitLogic extends FSingleBase {
     else if (isListed(this.getActivityLimitInfoById(ActivityID))) finish();
 
     const isBusy = () =>
-      [ModuleName.BattleModule, GuideCfg.getFunctionCfgByFunctionId(ActivityPanel)?.TaskModule].some(
-        screen => screen && mmodule.isModuleShow(screen),
-      );
+      [ModuleName.BattleModule, screenOf(row)].some(screen => screen && mmodule.isModuleShow(screen));
     this.atStart(window, byAlarm => {
       this.enter(ActivityID, OPEN);
       if (mayAlert(row) && !(byAlarm && isBusy())) this._activityLimitAlert(row);
@@ -200,12 +203,6 @@ export class ActivityLimitLogic extends FSingleBase {
   }
 
   // ---- the way in ----
-
-  private _eventCheckOpening(fightType: number): void {
-    if (BOSS_FIGHTS.includes(fightType))
-      noteVisit(ActivityLimitCfg.getActivityLimitCfg(ACTIVITY_LIMIT_ID.ACTIVITY_LIMIT_101)!);
-    this._checkActivityLimitOpening(fightType);
-  }
 
   /** Once a login, a player who comes out of a fight is told of the first event that is open. */
   private _checkActivityLimitOpening(fightType: number): void {
@@ -234,14 +231,14 @@ export class ActivityLimitLogic extends FSingleBase {
         return go();
       }
       const screen = ACTIVITY_LIMIT_TIP[row.ActivityType];
-      const data = { msg: invitationTo(row), yesFunc: go };
-      if (screen && !hasVisited(row))
+      const data = { msg: invitationTo(row), yesFunc: go, noFunc: () => noteAnswer(row) };
+      if (screen && !hasAnswered(row))
         mpopupUtil.showPop(
           screen,
           data,
           null,
           POPUP_ZINDEX.ORDINARY,
-          () => isRunning(row.OpenTime) && !hasVisited(row),
+          () => isRunning(row.OpenTime) && !hasAnswered(row),
         );
     });
   }
@@ -250,18 +247,19 @@ export class ActivityLimitLogic extends FSingleBase {
     const { ActivityID, ActivityPanel, SignPanel, SignTime, PreTime, OpenTime, EnterType } = row;
     if (EnterType === ACTIVITY_BANNER_ENTERTYPE.ONE && !isWithin(PreTime) && !isWithin(OpenTime))
       return mpopupUtil.toast(mlang.text('ACTIVITY').NOT_OPEN);
-    noteVisit(row);
     const data = ActivityID === ACTIVITY_LIMIT_ID.ACTIVITY_LIMIT_101 ? { activityId: ActivityID } : {};
     munlockUIUtil.showGuiModuleByFunctionId(isRunning(SignTime) ? SignPanel : ActivityPanel, data);
   }
 }
 
-// Who has been there needs no invitation until the event opens again.
-const visitKey = ({ ActivityID }: LimitRow): string => `EVENT_VISITED_${ActivityID}`;
-const noteVisit = (row: LimitRow): void =>
-  void (isRunning(row.OpenTime) && muser.myData.localStorage?.setItem(visitKey(row), today(row.OpenTime)!.startStamp));
-const hasVisited = (row: LimitRow): boolean =>
-  muser.myData.localStorage?.getItem(visitKey(row), 0) === today(row.OpenTime)?.startStamp;
+const screenOf = ({ ActivityPanel }: LimitRow): string | undefined =>
+  GuideCfg.getFunctionCfgByFunctionId(ActivityPanel)?.TaskModule;
+
+// Who has been there, or has declined, needs no invitation until the event opens again.
+const noteAnswer = ({ ActivityID, OpenTime }: LimitRow): void =>
+  void (isRunning(OpenTime) && lastTimes.note(`event${ActivityID}`));
+const hasAnswered = ({ ActivityID, OpenTime }: LimitRow): boolean =>
+  lastTimes.get(`event${ActivityID}`) >= (today(OpenTime)?.startStamp ?? 0);
 
 const invitationTo = ({ Name }: LimitRow): string => mstring.replaceString(mlang.text('ACTIVITY').OPEN_GO, Name);
 

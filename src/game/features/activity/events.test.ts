@@ -5,6 +5,7 @@ import { looks } from '#server/base/looks';
 import type { Player } from '#server/core/Player';
 import { mailbox } from '#server/features/mail';
 import { listOf, scoresOf } from '#server/features/rank';
+import { engine } from '#src/engine';
 import { mevent, mmodule } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { ActivityJuntoTopTenLogic } from '#src/game/features/activity/ActivityJuntoTopTenLogic';
@@ -20,6 +21,7 @@ import { MysteryCelebrationCfg } from '#src/game/features/celebration/MysteryCel
 import { MailLogic } from '#src/game/features/mail/MailLogic';
 import { UserInfoConst } from '#src/game/features/profile/UserInfoConst';
 import { PacketID } from '#src/game/net/PacketID';
+import { muser } from '#src/game/player/UserData';
 import type { CompUIBase } from '#src/game/shell/CompUIBase';
 import type { ActivitySpurtTop3ItemGui } from '#src/gen/gui/Activity';
 import type { TeachingDayInfo } from '#src/gen/messages';
@@ -71,7 +73,8 @@ test('an event takes a sign-up, previews, opens and closes on time, also across 
     await game.arrive();
     seen.push(alerts());
   }
-  // Who has fought there is not called again.
+  // Who has been there is not called again, whichever way he went.
+  await game.open('WorldBossMainModule', { activityId: BOSS });
   await game.reconnect();
   await game.arrive();
   expect([...seen, alerts()]).toEqual([1, 1, 1, 0]);
@@ -87,6 +90,32 @@ test('an event takes a sign-up, previews, opens and closes on time, also across 
   expect(boss()?.isSign).toBeFalsy();
   await game.skip(11 * HOUR + 30 * MINUTE);
   expect(boss()?.state).toBe('open');
+});
+
+test.each([
+  ['declined', (game: PlayedGame) => game.tap('取消')],
+  ['left with escape', () => engine.input.emit('keydown', 'Escape')],
+])('an invitation that was %s comes no more that evening, on no device', async (_, decline) => {
+  const game = await PlayedGame.as('veteran');
+  const invitations = () => game.wanted.filter(name => name.endsWith('ActLimitTip'));
+  await game.skip(8 * HOUR + 31 * MINUTE);
+  await game.shown('WorldBossActLimitTip');
+  await game.reconnect();
+  expect(invitations()).toEqual(['WorldBossActLimitTip']); // nobody had answered it
+  await game.skip(MINUTE);
+  mevent.dispatchFEventWith(mbattleEvent.BATTLE_EVENT.FIGHT_EXIT, mbattleConst.FIGHT_TYPE.TOWER_MAIN);
+  await game.shown('WorldBossActLimitTip');
+  await decline(game);
+  await game.run(1);
+  muser.myData.localStorage!.clear(true);
+  await game.reconnect();
+  mevent.dispatchFEventWith(mbattleEvent.BATTLE_EVENT.FIGHT_EXIT, mbattleConst.FIGHT_TYPE.TOWER_MAIN);
+  await game.run(1);
+  expect(invitations()).toEqual([]);
+  await game.skip(28 * MINUTE);
+  await game.shown('AuctionActLimitTip');
+  await game.skip(23 * HOUR + 30 * MINUTE);
+  await game.shown('WorldBossActLimitTip');
 });
 
 test('the banquet calls a member to its quiz, and keeps quiet for a player without a guild', async () => {

@@ -64,8 +64,12 @@ export class AuctionLogic extends FSingleBase {
     const lots = this.openLots.get(type) ?? new Map<number, AuctionLotInfo>();
     this.openLots.set(type, lots);
     for (const lot of changed) {
-      if (lot.status) lots.delete(lot.lotId);
-      else lots.set(lot.lotId, lot);
+      if (!lot.status) lots.set(lot.lotId, lot);
+      else {
+        // A list that still shows it tells how it ended.
+        Object.assign(lots.get(lot.lotId) ?? {}, lot);
+        lots.delete(lot.lotId);
+      }
     }
     this.dispatchEventWith(AuctionEvent.AUCTION_LOT_INFO);
   }

@@ -71,6 +71,28 @@ test('two players bid on one lot: the loser gets every stake back, the winner th
   expect(spent()).toEqual([spentBefore[0]! + finalBid, spentBefore[1]]);
 });
 
+test.each([0.3, 2.5])('the row of a lot that another has bought says so, on a line %s s late', async late => {
+  const game = await PlayedGame.as('veteran');
+  const rival = await game.join('rival');
+  await game.open(ModuleName.AuctionMainModule, { index: WORLD });
+  const row = () => game.find<AuctionListItemGui>(`${LIST}.0`);
+  const { lotId, finalBid } = shownLots(WORLD)[0]!;
+  await confirm(game, `${LIST}.0.m_btnBidding`);
+  await game.run(1);
+  expect([row().m_isHighest.selectedPage, row().m_timeLabel.text]).toEqual(['yes', '竞拍中']);
+  game.server.trouble.late = late;
+  rival.send(PacketID.WS_MSG_AUCTION_DIRECTLY_LOT, { type: WORLD, lotId });
+  await game.run(late + 1);
+  const { m_isHighest, m_timeLabel, m_time, m_curOfferLabel, grayed } = row();
+  expect([m_isHighest.selectedPage, m_timeLabel.text, m_time.text, m_curOfferLabel.text, grayed]).toEqual([
+    'no',
+    '已落槌',
+    '',
+    String(finalBid),
+    true,
+  ]);
+});
+
 test('who is outbid, or loses a lot to a buyout, hears of it at once, wherever he is', async () => {
   const game = await PlayedGame.as('veteran');
   const rival = await game.join('rival');

@@ -218,7 +218,7 @@ test.each([0, 2.5])(
 
     const claim = `${BOARD}.m_mlistJunto.0.m_completeBtn`;
     await game.tap(claim);
-    expect(game.texts('AlertModule').join()).toContain('这笔250帮派资金要漏掉230');
+    expect(game.texts('AlertModule').join()).toContain('这笔250帮派资金，库房装不下230');
     await game.tap('先留着');
     expect(left()).toEqual([[2202], 20]);
     await game.tap(claim);

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { markAffairDone } from '#server/base/affairs';
 import { setLevel, setRoadNode } from '#server/base/character';
 import { errands } from '#server/features/errands';
 import { ITEM_ID } from '#src/game/config/ItemId';
@@ -45,12 +46,31 @@ test('an errand is played, another bought, and those done before are passed fast
   expect([view(game).m_txtBuyCnt.text, view(game).m_listEvent.numItems]).toEqual(['3/3', 3]);
 });
 
+test('who has done a harder errand by hand may delegate the easier ones, but none that is harder still', async () => {
+  const game = await PlayedGame.as('newcomer', player => {
+    setRoadNode(player, 15);
+    setLevel(player, 20);
+    markAffairDone(player, 50002);
+    errands.of(player).types[1] = {
+      pending: [50001, 50003, 50002].map(affairId => ({ affairId, affairType: 0 })),
+      bought: 0,
+    };
+  });
+  await game.open(BOARD);
+  await game.tap('托人代办', 2);
+  expect(WorldResInstanceLogic.instance.getResInstanceInfoById(1).map(({ affairId }) => affairId)).toEqual([50003]);
+  await tapPlace(game, { x: 375, y: 200 }, 1);
+  await game.dismiss('PropModule');
+  await game.tap('托人代办', 1);
+  expect(game.toasts.at(-1)).toBe('这么难的活，先亲手办成一回，才能托人代办');
+});
+
 test('an errand that is bought comes into view below the others', async () => {
   const game = await PlayedGame.as('veteran');
   await game.open(BOARD);
   game.server.trouble.late = 0.3;
   for (const count of [4, 5]) {
-    await game.tap('再揽一件', 1.5);
+    await game.tap('再揽一件', 2); // each costs more, so it takes a tap of its own
     const { m_listEvent } = view(game);
     expect([m_listEvent.numItems, isAtEnd(m_listEvent)]).toEqual([count, true]);
   }

@@ -188,8 +188,10 @@ class AuctionMainBinder extends FViewBinder<AuctionMainModule> {
   private drawLot(row: AuctionListItemGui, lot: AuctionLotInfo): void {
     const phase = phaseOf(lot);
     row.m_isShow.selectedPage = phase === SHOW ? 'show' : 'auction';
-    row.m_timeLabel.text = { [SHOW]: '展示中', [LOT]: '竞拍中' }[phase] ?? '';
-    countDown(row.m_time, phase === SHOW ? lot.showTime : lot.endTime, mtime.EHMS, () => this.onPhaseOver(row, lot));
+    row.m_timeLabel.text = lot.status ? '已落槌' : ({ [SHOW]: '展示中', [LOT]: '竞拍中' }[phase] ?? '');
+    if (lot.status) row.m_time.text = '';
+    else
+      countDown(row.m_time, phase === SHOW ? lot.showTime : lot.endTime, mtime.EHMS, () => this.onPhaseOver(row, lot));
     mitemUtil.setItemInfo(row.m_itemIcon, lot.itemId, lot.num);
     row.m_itemName.text = nameOf(lot);
     row.m_isHighest.selectedPage = yesNo(lot.mine);

@@ -4,6 +4,7 @@ import { ModuleName } from '#src/game/config/ModuleName';
 import { ActivityPrivilegeGiftLogic } from '#src/game/features/activity/ActivityPrivilegeGiftLogic';
 import { mloginProto } from '#src/game/features/login/LoginProto';
 import { LevelPrivilegeLogic } from '#src/game/features/vip/LevelPrivilegeLogic';
+import type { TeamPosInfo } from '#src/game/lineup/TeamPosInfo';
 import { Platform } from '#src/game/platform/Platform';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { yesNo } from '#src/game/widgets/yesNo';
@@ -30,12 +31,19 @@ const { FIGHT_TYPE, FIGHT_MODE } = mbattleConst;
 /** Where the round title stands on a tall screen without a notch. */
 const TALL_ROUND_Y = 40;
 
+interface OwnPower {
+  power: number;
+  hasAssistant: boolean;
+}
+
 /** Sets the battle screen up for the line-up, switches it to the fight, and owns its buttons and read-outs. */
 @fClass('BattleBinder')
 export class BattleBinder extends FViewBinder<BattleModule> {
   oEditorModel: BattleEditorModel | null = null;
   oFightModel: BattleFightModel | null = null;
   private starTargets: StarTargets | null = null;
+  /** By team, as they went into the fight. */
+  private ownPowers: OwnPower[] = [];
 
   get logic(): BattleLogic {
     return this.module.logic!;
@@ -160,20 +168,49 @@ export class BattleBinder extends FViewBinder<BattleModule> {
   /** A fight that arrives ready has no line-ups to measure. */
   private showBattlePower(): void {
     const isEdited = this.logic.fightMode === FIGHT_MODE.EDITOR;
+    this.ownPowers = [];
     this.guiComp.m_battleTop.m_powerState.selectedPage = yesNo(isEdited);
   }
 
-  /** The power leaves out an assistant, which the layout then says. */
   updateMeCurTeamPower(): void {
-    const { m_battlePowerSelf, m_hasAssistant } = this.guiComp.m_battleTop;
-    const own = this.myHeroes.filter(role => !this.oEditorModel!.isAssistRole(role));
-    const power = own.reduce((sum, { roleUId }) => sum + (this.oEditorModel!.getRoleByRoleUId(roleUId)?.fight ?? 0), 0);
-    m_battlePowerSelf.m_lab.text = mstring.numFormat(power);
-    m_hasAssistant.selectedPage = yesNo(own.length < this.myHeroes.length);
+    this.showOwnPower(this.powerOf(this.myHeroes));
   }
 
   updateEnyCurTeamPower(): void {
-    const power = this.oEditorModel?.getEnemyFightPower() ?? 0;
+    this.showEnemyPower(this.oEditorModel!.oTeamModel.selTeamIdx);
+  }
+
+  /** Call it when the fight is asked for: what the win brings arrives before the fight itself. */
+  keepPowers(): void {
+    this.ownPowers = this.oEditorModel!.oTeamModel.myTeams.map(team => this.powerOf(team));
+  }
+
+  /** Each bout is fought by another team than the one that was edited last. */
+  showBoutPowers(): void {
+    const { curTeamIdx } = this.logic;
+    const own = this.ownPowers[curTeamIdx];
+    if (!own) return;
+    this.showOwnPower(own);
+    this.showEnemyPower(curTeamIdx);
+  }
+
+  /** The power leaves out an assistant, which the layout then says. */
+  private powerOf(team: readonly Pick<TeamPosInfo, 'roleUId'>[]): OwnPower {
+    const editor = this.oEditorModel!;
+    const ids = team.map(({ roleUId }) => String(roleUId));
+    const own = ids.filter(roleUId => !editor.isAssistRole({ roleUId }));
+    const power = own.reduce((sum, roleUId) => sum + (editor.getRoleByRoleUId(roleUId)?.fight ?? 0), 0);
+    return { power, hasAssistant: own.length < ids.length };
+  }
+
+  private showOwnPower({ power, hasAssistant }: OwnPower): void {
+    const { m_battlePowerSelf, m_hasAssistant } = this.guiComp.m_battleTop;
+    m_battlePowerSelf.m_lab.text = mstring.numFormat(power);
+    m_hasAssistant.selectedPage = yesNo(hasAssistant);
+  }
+
+  private showEnemyPower(teamIdx: number): void {
+    const power = this.logic.enemyTeams?.teams[teamIdx]?.power ?? 0;
     this.guiComp.m_battleTop.m_battlePowerArmy.m_lab.text = power > 0 ? mstring.numFormat(power) : '???';
   }
 

@@ -270,6 +270,7 @@ export class BattleModule extends CompFullUIBase<BattleMainUIGui, OpenData<'Batt
     muiUtil.showSpine(BundleName.Battle, START_SPINE, 'idle', undefined, handOver, 1, false);
 
     binder.setFightState(true);
+    binder.showBoutPowers();
     binder.initCurSpeed(false);
     binder.oEditorModel!.updateLayerPosScaleAndZIdx();
     binder.oEditorModel!.updateFactionList(false);

@@ -163,10 +163,6 @@ export class BattleEditorModel extends CompFSRole<EditorView> {
     });
   }
 
-  getEnemyFightPower(): number {
-    return this.logic.enemyTeams?.teams[this.oTeamModel.selTeamIdx]?.power ?? 0;
-  }
-
   /** Whether the enemy keeps that team secret. */
   showTeamAllWho(teamIdx: number): boolean {
     const { fightMode, fightType, enemyTeams } = this.logic;
@@ -400,6 +396,7 @@ export class BattleEditorModel extends CompFSRole<EditorView> {
   sendTeams(teams: FightTeam[]): void {
     this.enableMyCardTouch(false);
     this.oBinder.showBack(false);
+    this.oBinder.keepPowers();
     this.wait(ANSWER_SECONDS.SAVE);
     this.logic.toStartFightReq(teams);
   }

@@ -124,6 +124,38 @@ test('three teams: each needs heroes, a secret one stays unknown, and they fight
   expect(battleEndFunc.mock.calls).toEqual([[true, false]]);
 });
 
+test('the top bar tells the power of the teams that meet, whichever was edited last', async () => {
+  const game = await PlayedGame.as('veteran');
+  const battleReqFunc = () => {
+    const { player } = game;
+    const foe = { ...missionSide(1), teams: [1, 1, 1].map(id => missionSide(id).teams[0]!) };
+    const own = playerSide(player, teamsOf(player, FORMATION_FID.ARENA_DEFEND, 0, 3));
+    player.push(PacketID.WS_MSG_FIGHT_INFO, challenge(player, own, foe, { type: FIGHT_TYPE.ARENA_DEFEND }).info);
+  };
+  await edit(game, { fightType: FIGHT_TYPE.ARENA_DEFEND, enemyTeams: threeTeams() }, { battleReqFunc });
+  const powers = () =>
+    ['m_battlePowerSelf', 'm_battlePowerArmy'].map(side => game.texts(`BattleModule.m_battleTop.${side}`).at(-1));
+  const edited: unknown[] = [];
+  for (const team of [0, 1, 2]) {
+    await game.tap(`BattleModule.m_team.m_list.${team}`);
+    await game.tap('一键上阵');
+    edited.push(powers());
+  }
+  expect(new Set(edited.map(String)).size).toBe(3);
+  await start(game);
+  const fought: unknown[] = [];
+  for (const bout of [0, 1, 2]) {
+    await game.until(`bout ${bout + 1}`, () => BattleLogic.instance.curTeamIdx === bout);
+    await game.run(1);
+    fought.push(powers());
+    if (bout) continue;
+    await game.shown(ModuleName.GuideMainModule); // the pointer at the speed, which any tap closes
+    await game.run(1);
+    tapAt({ x: 375, y: 300 });
+  }
+  expect(fought).toEqual(edited);
+});
+
 test('on a slow line the sign that something is under way comes with the start, not with the fight', async () => {
   const game = await PlayedGame.as('veteran');
   await edit(game);
