@@ -207,7 +207,7 @@ test('a lost state is missed, and its copies outlast those of the world that beg
   }
   expect([fs.readFileSync(copy, 'utf8'), copies().length, logged]).toEqual([old, 4, []]);
   await server.close();
-  fs.renameSync(copy, state);
+  fs.copyFileSync(copy, state);
   await start();
   expect(await visitor.logIn()).toMatch(/\w{40}/);
 });

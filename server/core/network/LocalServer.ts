@@ -1,7 +1,6 @@
 import fs from 'node:fs';
 import http, { type IncomingMessage, type RequestListener, type ServerResponse } from 'node:http';
 import type { AddressInfo, Socket } from 'node:net';
-import path from 'node:path';
 import type { Duplex } from 'node:stream';
 import { WebSocketServer } from 'ws';
 import { savedFields } from '#src/gen/savedFields';
@@ -120,7 +119,7 @@ export class LocalServer {
       const copies = file.beginWorld();
       if (copies.length)
         log(
-          `${file.file} is missing, so a new world begins. The copies of the old one are left alone: ${copies.join(', ')}. To go back to it, stop the server and rename one of them to ${path.basename(file.file)}.`,
+          `${file.file} is missing, so a new world begins. The copies of the old one stay, the latest first: ${copies.join(', ')}. To go back to it, stop the server and copy one of them over ${file.file}.`,
         );
       return new LocalServer(options);
     }
