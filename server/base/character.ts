@@ -8,7 +8,7 @@ import type { Feature } from '../core/Feature';
 import { globalGoods, times } from '../core/goods';
 import type { Player } from '../core/Player';
 import { countDeed, PROGRESS } from '../core/progress';
-import { PlayerState } from '../core/State';
+import { nearest, PlayerState } from '../core/State';
 import { tables } from '../core/Tables';
 import { BOARD, reportScore } from './boards';
 import { amountOf, setAmount } from './wallet';
@@ -24,15 +24,24 @@ const VETERAN_LEVEL = 50;
 /** The fifth chapter begins here. */
 const VETERAN_NODE = 25;
 
-export const character = new PlayerState('character', () => ({
-  level: 1,
-  sign: '',
-  /** Row of `title_config`. */
-  title: 0,
-  /** The node being played, so one more than the last finished. Up to 1 the prologue is ahead. */
-  travelId: 1,
-  gotOpeningReward: 0,
-}));
+export const character = new PlayerState(
+  'character',
+  () => ({
+    level: 1,
+    sign: '',
+    /** Row of `title_config`. */
+    title: 0,
+    /** The node being played, so one more than the last finished. Up to 1 the prologue is ahead. */
+    travelId: 1,
+    gotOpeningReward: 0,
+  }),
+  saved => {
+    saved.level = nearest(saved.level, 1, topLevel());
+    saved.title = nearest(saved.title, 0, tables.rows('title_config').at(-1)!.TitleLevel);
+    // Nobody has to live through the prologue again.
+    saved.travelId = nearest(saved.travelId || 2, 1, roadEnd());
+  },
+);
 
 export const levelOf = (player: Player): number => character.of(player).level;
 

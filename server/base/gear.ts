@@ -71,9 +71,11 @@ export function fromExtData(equipId: number, extData: Record<string, string> = {
   };
 }
 
+export const jadeLevels = (itemId: number): readonly Row<'exquisite_upgrade'>[] =>
+  tables.where('exquisite_upgrade', 'UpgradeID', tables.row('exquisite_config', 'ExquisiteID', itemId).UpgradeID);
+
 export function jadeLevelRow(itemId: number, level: number): Row<'exquisite_upgrade'> {
-  const { UpgradeID } = tables.row('exquisite_config', 'ExquisiteID', itemId);
-  const row = tables.where('exquisite_upgrade', 'UpgradeID', UpgradeID).find(one => one.StrongLv === level);
+  const row = jadeLevels(itemId).find(one => one.StrongLv === level);
   if (!row) throw new Error(`jade ${itemId} has no level ${level}`);
   return row;
 }

@@ -8,11 +8,12 @@ import { type Goods, merged } from '../core/goods';
 import type { Player } from '../core/Player';
 import { PROGRESS, type ProgressParam } from '../core/progress';
 import { refuse } from '../core/Refusal';
-import { PlayerState } from '../core/State';
-import { tables } from '../core/Tables';
+import { nearest, PlayerState } from '../core/State';
+import { type Row, tables } from '../core/Tables';
 import { ATTR, type AttrEntries, type Attrs, attrsOfGrowth, qualityOf, sumAttrs, toAttrList } from './attributes';
 import { BOARD, reportScore } from './boards';
 import { levelOf } from './character';
+import { jadeLevels } from './gear';
 
 /** The record that the client gets. Features change its fields in place. */
 export type Hero = RoleInfoSC &
@@ -51,11 +52,15 @@ const roster = new PlayerState(
     if (!heroes.length) join(player, COMPANION);
     for (const hero of heroes) {
       hero.roleUId ||= uidOf(player, hero.roleId);
-      hero.level ||= 1;
-      if (!hero.breakLv || !hero.quality) setStage(hero, hero.breakLv || firstStage(hero.roleId));
+      hero.level = nearest(hero.level, 1, tables.rows('role_layer').at(-1)!.LevelMax);
+      const isStage = tables.has('role_layer', 'LayerID');
+      if (!isStage(hero.historyBreakLv)) hero.historyBreakLv = 0;
+      if (!isStage(hero.breakLv) || !hero.quality || !hero.historyBreakLv)
+        setStage(hero, isStage(hero.breakLv) ? hero.breakLv : stageFor(hero.roleId, hero.level).LayerID);
       const { exquisiteList: jades = [] } = hero;
-      sift(jades, ({ itemId }) => !!tables.find('item', 'ItemID', itemId));
-      for (const jade of jades) jade.slv ||= 1;
+      sift(jades, ({ itemId }) => !!tables.find('exquisite_config', 'ExquisiteID', itemId));
+      for (const jade of jades)
+        if (!jadeLevels(jade.itemId).some(({ StrongLv }) => StrongLv === jade.slv)) jade.slv = 1;
     }
   },
 );
@@ -78,13 +83,18 @@ export function setStage(hero: Hero, breakLv: number): void {
   Object.assign(hero, { breakLv, quality: qualityOf(breakLv), historyBreakLv: Math.max(hero.historyBreakLv, breakLv) });
 }
 
-/** The hero at that level, or as near as the hero's stages allow, at the lowest stage for it. For bots and veterans. */
-export function grownHero(player: Player, roleId: number, level: number): Hero {
-  const hero = findHero(player, roleId) ?? join(player, roleId);
+/** The hero's lowest that allows the level, or else the last. */
+function stageFor(roleId: number, level: number): Row<'role_layer'> {
   const stages = tables
     .where('role_promote', 'RoleID', roleId)
     .map(row => tables.row('role_layer', 'LayerID', row.LayerID));
-  const stage = stages.find(row => row.LevelMax >= level) ?? stages.at(-1)!;
+  return stages.find(row => row.LevelMax >= level) ?? stages.at(-1)!;
+}
+
+/** The hero at that level, or as near as the hero's stages allow, at the lowest stage for it. For bots and veterans. */
+export function grownHero(player: Player, roleId: number, level: number): Hero {
+  const hero = findHero(player, roleId) ?? join(player, roleId);
+  const stage = stageFor(roleId, level);
   hero.level = Math.min(level, stage.LevelMax);
   setStage(hero, stage.LayerID);
   return hero;

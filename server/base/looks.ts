@@ -42,17 +42,28 @@ const allLooks = (): Look[] => [
   ...tables.rows('personal_surface').map(row => ({ kind: IMAGE, id: row.SurfaceID, row })),
 ];
 
+const WORN_AT_FIRST: Record<number, number> = { [HEAD]: 1, [HEADBOX]: 1, [CHATBOX]: 1, [IMAGE]: 1 };
+
 /** Ids by kind. */
-export const looks = new PlayerState('looks', () => {
-  const owned: Record<number, number[]> = {};
-  for (const { kind, id, row } of allLooks()) if (row.AddType === FROM_THE_START) (owned[kind] ??= []).push(id);
-  return {
-    owned,
-    worn: { [HEAD]: 1, [HEADBOX]: 1, [CHATBOX]: 1, [IMAGE]: 1 } as Record<number, number>,
-    /** Gained while the player was away. */
-    untold: [] as Deeds['lookGained'][],
-  };
-});
+export const looks = new PlayerState(
+  'looks',
+  () => {
+    const owned: Record<number, number[]> = {};
+    for (const { kind, id, row } of allLooks()) if (row.AddType === FROM_THE_START) (owned[kind] ??= []).push(id);
+    return {
+      owned,
+      worn: { ...WORN_AT_FIRST },
+      /** Gained while the player was away. */
+      untold: [] as Deeds['lookGained'][],
+    };
+  },
+  (saved, _player, sift) => {
+    const isLook = (kind: string, id: number) => allLooks().some(look => String(look.kind) === kind && look.id === id);
+    sift(saved.worn, (id, kind) => !id || isLook(kind, id));
+    for (const [kind, ids] of Object.entries(saved.owned)) sift(ids, id => isLook(kind, id));
+    saved.worn = { ...WORN_AT_FIRST, ...saved.worn };
+  },
+);
 
 export const ownsLook = (player: Player, kind: number, id: number): boolean =>
   !!looks.of(player).owned[kind]?.includes(id);

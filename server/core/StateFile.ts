@@ -1,5 +1,6 @@
 import fs from 'node:fs';
 import path from 'node:path';
+import { crc32 } from 'node:zlib';
 import { fits, isRecord, mended, mendedAt, type Shape, shapeAt } from './Shape';
 
 /** A value to be saved, and the names that lead to it in the state. */
@@ -29,9 +30,10 @@ const MOST_GROWTH = { factor: 2, least: 8 * 1024 * 1024 };
 const WRITING = { mode: 0o600, flush: true } as const;
 
 /**
- * A text file of rows. A line has a place, a tab and a value, such as `["players","100001"]	{…}`; the last row of a
- * place holds, and one without a value removes it. A save appends the rows that have changed, and an empty line. A save
- * without that line was interrupted, and does not count.
+ * A text file of rows. A line has a place and a value, such as `["players","100001"]	{…}`, and the checksum of each, all
+ * with tabs between them; one without checksums is believed. The last row of a place holds, and one without a value
+ * removes it. A save appends the rows that have changed, and an empty line. A save without that line was interrupted, and
+ * does not count.
  */
 export class StateFile {
   /** The text of every row by its place, for each part. */
@@ -43,6 +45,8 @@ export class StateFile {
   private size = 0;
   private wholeSize = 0;
   private copiedOn = '';
+  /** Counts the worlds that have begun here beside the copies of an earlier one. Not known before these are looked at. */
+  private world?: number;
 
   constructor(
     readonly file: string,
@@ -65,21 +69,23 @@ export class StateFile {
     if (!saved.rows.size) throw new Error('it has no row that can be read');
     const copies = this.copies().map(copy => lazy(() => readRows(fs.readFileSync(copy, 'utf8'))));
     const state = new Map<string, unknown>();
-    const load = (place: string, [latest, ...older]: readonly string[]) => {
-      const [names, value] = [placeIn(place)!, parsed(latest!)];
+    const load = (place: string, [latest, ...older]: readonly Version[]) => {
+      const [names, value] = [placeIn(place)!, valueOf(latest!)];
       if (value !== undefined && fits(shapeAt(shape, names), value)) return void state.set(place, value);
-      const versions = [older, ...copies.map(copy => copy().rows.get(place) ?? [])].flat().map(parsed);
+      const others = [older, ...copies.map(copy => copy().rows.get(place) ?? [])].flat();
+      // Where no save has the row in order, most of a damaged one may still be right.
+      const doubtful = [latest!, ...others].filter(one => !isSound(one)).map(({ text }) => parsed(text));
       const note = (at: readonly string[]) => damaged.push([place, ...at].join(' '));
-      state.set(place, mendedAt(shape, names, [value, ...versions], note));
+      state.set(place, mendedAt(shape, names, [value, ...others.map(valueOf), ...doubtful], note));
     };
-    for (const [place, texts] of saved.rows) if (texts.length) load(place, texts);
+    for (const [place, versions] of saved.rows) if (versions.length) load(place, versions);
     if (saved.lostLines) damaged.push(`${saved.lostLines} lines`);
     const mayLack = damaged.length && isTorn(saved) ? () => true : stays;
     for (const copy of copies) {
-      for (const [place, texts] of copy().rows) {
-        if (!texts.length || saved.rows.has(place) || state.has(place) || !mayLack(placeIn(place)!)) continue;
+      for (const [place, versions] of copy().rows) {
+        if (!versions.length || saved.rows.has(place) || state.has(place) || !mayLack(placeIn(place)!)) continue;
         damaged.push(place);
-        load(place, texts);
+        load(place, versions);
       }
       // Still older ones would bring back what has been removed since.
       if (!damaged.length || !isTorn(copy())) break;
@@ -101,9 +107,19 @@ export class StateFile {
 
   /** From the latest. */
   copies(): string[] {
-    return this.neighbours(/^\.\d{4}-\d\d-\d\d$/)
+    const all = this.neighbours(/^(\.world-\d+)?\.\d{4}-\d\d-\d\d$/);
+    const world = (this.world ??= Math.max(1, ...all.map(worldOf)));
+    return all
+      .filter(copy => worldOf(copy) === world)
       .sort()
       .reverse();
+  }
+
+  /** The next save begins another world. Gives the copies of the one before, which from now on are left alone. */
+  beginWorld(): string[] {
+    const copies = this.copies();
+    if (copies.length) this.world!++;
+    return copies;
   }
 
   /** Copies the file to a name that no save will replace, and returns that name. */
@@ -174,20 +190,25 @@ export class StateFile {
 
   private copy(): void {
     this.copiedOn = today();
-    const copy = `${this.file}.${this.copiedOn}`;
+    const others = this.copies();
+    const copy = `${this.file}${this.world! > 1 ? `.world-${this.world}` : ''}.${this.copiedOn}`;
     this.replace(copy, temporary => fs.copyFileSync(this.file, temporary));
     // One of a later day was made while the machine's clock stood ahead.
-    const kept = this.copies()
-      .filter(other => other <= copy)
-      .slice(0, MOST_COPIES);
-    for (const other of this.copies()) if (!kept.includes(other)) fs.rmSync(other);
+    const kept = others.filter(other => other < copy).slice(0, MOST_COPIES - 1);
+    for (const other of others) if (other !== copy && !kept.includes(other)) fs.rmSync(other);
   }
 }
 
 const today = (): string => new Date().toISOString().slice(0, 10);
 
-const bytesOf = (rows: Iterable<[string, string]>): Buffer =>
-  Buffer.from([...rows].map(([place, text]) => `${place}\t${text}\n`).join('') + '\n');
+const worldOf = (copy: string): number => Number(/\.world-(\d+)\.[\d-]+$/.exec(copy)?.[1] ?? 1);
+
+const checkOf = (text: string): string => crc32(text).toString(36);
+
+const lineOf = ([place, text]: [string, string]): string =>
+  `${[place, text, checkOf(place), checkOf(text)].join('\t')}\n`;
+
+const bytesOf = (rows: Iterable<[string, string]>): Buffer => Buffer.from([...rows].map(lineOf).join('') + '\n');
 
 function* rowsOf({ place, value, isSplit }: Part): Iterable<[string, string]> {
   if (!isSplit) return yield [JSON.stringify(place), JSON.stringify(value)];
@@ -214,28 +235,42 @@ function placeIn(text: string): string[] | undefined {
   return Array.isArray(names) && names.length && names.every(name => typeof name === 'string') ? names : undefined;
 }
 
+interface Version {
+  text: string;
+  /** Earlier servers wrote none. */
+  check?: string;
+}
+
+const isSound = ({ text, check }: Version): boolean => check === undefined || check === checkOf(text);
+const valueOf = (version: Version): unknown => (isSound(version) ? parsed(version.text) : undefined);
+
 interface Saves {
-  /** The texts of each row, from the latest; none once it was removed. */
-  rows: Map<string, string[]>;
+  /** The versions of each row, from the latest; none once it was removed. */
+  rows: Map<string, Version[]>;
   lostLines: number;
 }
 
 function readRows(text: string): Saves {
-  const rows = new Map<string, string[]>();
+  const rows = new Map<string, Version[]>();
   let lostLines = 0;
   let save: string[] = [];
   const take = () => {
     for (const row of save) {
-      const [place = '', value = ''] = row.split('\t');
-      const texts = rows.get(place);
-      if (texts && value) texts.unshift(value);
-      else if (texts || placeIn(place)) rows.set(place, value ? [value] : []);
-      else lostLines++;
+      const [place = '', value = '', placeCheck, check, ...rest] = row.split('\t');
+      const version = { text: value, check };
+      const versions = rows.get(place);
+      const isKnown = placeCheck === undefined ? versions || placeIn(place) : placeCheck === checkOf(place);
+      // More than a row are two, of which the second is lost.
+      if (!isKnown || rest.length) lostLines++;
+      if (!isKnown) continue;
+      if (!value && isSound(version)) rows.set(place, []);
+      else if (versions) versions.unshift(version);
+      else rows.set(place, [version]);
     }
     save = [];
   };
   // What follows the last line break is the rest of an interrupted save.
-  for (const line of text.split('\n').slice(0, -1)) {
+  for (const line of text.split(/\r?\n/).slice(0, -1)) {
     if (line) save.push(line);
     else take();
   }
@@ -249,7 +284,8 @@ function readRows(text: string): Saves {
 
 /** Then a row that is missing may have been on a line that can't be read. */
 const isTorn = ({ rows, lostLines }: Saves): boolean =>
-  lostLines > 0 || [...rows.values()].some(([latest]) => latest !== undefined && parsed(latest) === undefined);
+  lostLines > 0 ||
+  [...rows.values()].some(([latest]) => latest && latest.check === undefined && parsed(latest.text) === undefined);
 
 function lazy<T>(make: () => T): () => T {
   let made: { value: T } | undefined;

@@ -47,6 +47,11 @@ class Tables {
     return this.where(table, column, value)[0];
   }
 
+  /** Whether an id, as it was saved, still has its row. */
+  has<T extends TableName>(table: T, column: keyof Rows[T] & string): (id: Id) => boolean {
+    return id => !!this.find(table, column, id);
+  }
+
   /** For an id from a table or the code: a missing row is a fault. */
   row<T extends TableName>(table: T, column: keyof Rows[T] & string, value: Id): Row<T> {
     const row = this.find(table, column, value);

@@ -1,5 +1,5 @@
 // The mailbox. Other features fill it with `sendMail`.
-import { mmailConst } from '#src/game/features/mail/MailConst';
+import { MAIL_TABS, mmailConst } from '#src/game/features/mail/MailConst';
 import { PacketID } from '#src/game/net/PacketID';
 import type { MailInfo } from '#src/gen/fields';
 import { type Mail, sendMail } from '../base/mail';
@@ -28,7 +28,10 @@ export const mailbox = new PlayerState(
       saved.nextId,
       saved.letters.map(({ id }) => id),
     );
-    for (const letter of saved.letters) letter.id ||= saved.nextId++;
+    for (const letter of saved.letters) {
+      letter.id ||= saved.nextId++;
+      if (!MAIL_TABS.some(mold => mold === letter.mold)) letter.mold = mmailConst.MAIL_MOLD.GENERAL;
+    }
   },
 );
 

@@ -3,7 +3,7 @@ import { mmeridiansConst, nextAcupoint } from '#src/game/features/skill/Meridian
 import { PacketID } from '#src/game/net/PacketID';
 import type { MeridiansInfo, PracticeInfo } from '#src/gen/fields';
 import { ATTR, type Attrs, attrsFrom, sumAttrs } from '../base/attributes';
-import { ADEPT, findHero, type Hero, heroOf, refreshHero } from '../base/heroes';
+import { ADEPT, findHero, type Hero, heroesOf, heroOf, refreshHero } from '../base/heroes';
 import type { Feature } from '../core/Feature';
 import type { Player } from '../core/Player';
 import { refuse } from '../core/Refusal';
@@ -25,7 +25,26 @@ interface Body {
   startTime: number;
 }
 
-const state = new PlayerState('meridians', () => ({ bodies: {} as Record<string, Body> }));
+const state = new PlayerState(
+  'meridians',
+  () => ({ bodies: {} as Record<string, Body> }),
+  ({ bodies }, player) => {
+    for (const hero of heroesOf(player)) mend(bodies[hero.roleUId]?.meridians ?? [], setOf(hero));
+  },
+);
+
+/** Which meridians and acupoints there are follows from their number. */
+function mend(meridians: Meridian[], set: readonly number[]): void {
+  meridians.splice(set.length);
+  for (const [i, meridian] of meridians.entries()) {
+    meridian.meridiansId = set[i]!;
+    const { MeridianAcupoint } = mainRow(meridian.meridiansId);
+    const active = meridian.activeAcupoints;
+    active.splice(MeridianAcupoint.length);
+    const left = MeridianAcupoint.filter(id => !active.some(({ acupointId }) => acupointId === id));
+    for (const one of active) if (!MeridianAcupoint.includes(one.acupointId!)) one.acupointId = left.shift();
+  }
+}
 
 const mainRow = (meridiansId: number) => tables.row('meridian_main', 'MeridianID', meridiansId);
 const acupointRow = (acupointId: number) => tables.row('meridian_acupoint', 'MeridianAcupoint', acupointId);
@@ -38,10 +57,12 @@ const methodsOf = (meridians: readonly Meridian[]): number[] =>
     .filter(isComplete)
     .flatMap(one => tables.where('meridian_skill', 'MeridianId', one.meridiansId).map(row => row.MeridianSkill));
 
+const setOf = ({ roleId }: Hero): readonly number[] =>
+  tables.row('meridian_role', 'ConfigID', tables.row('role', 'RoleID', roleId).MeridianConfigID).MeridianList;
+
 /** None after the last of the hero's set. */
 function openNext(hero: Hero, body: Body): Meridian | undefined {
-  const set = tables.row('meridian_role', 'ConfigID', tables.row('role', 'RoleID', hero.roleId).MeridianConfigID);
-  const meridiansId = set.MeridianList[body.meridians.length];
+  const meridiansId = setOf(hero)[body.meridians.length];
   if (!meridiansId) return undefined;
   body.meridians.push({ meridiansId, status: STATUS.INIT, activeAcupoints: [] });
   return body.meridians.at(-1);

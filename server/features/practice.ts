@@ -39,7 +39,11 @@ interface Room {
   rate: number;
 }
 
-export const practice = new PlayerState('practice', () => ({ rooms: {} as Partial<Record<number, Room>> }));
+export const practice = new PlayerState(
+  'practice',
+  () => ({ rooms: {} as Partial<Record<number, Room>> }),
+  ({ rooms }, _player, sift) => sift(rooms, room => !!tables.find('comprehend_item', 'Id', room!.materialId)),
+);
 
 const roomOf = (player: Player, buildId: number): Room | undefined => practice.of(player).rooms[buildId];
 const busyRooms = (player: Player): Room[] =>

@@ -8,6 +8,7 @@ import type { Feature } from '../core/Feature';
 import { type Goods, merged } from '../core/goods';
 import type { Player } from '../core/Player';
 import { PlayerState } from '../core/State';
+import { tables } from '../core/Tables';
 
 const { REWARD_TYPE_REPEAT_LOGIN_AWARD, REWARD_TYPE_NO_REPEAT_LOGIN_AWARD } = mwinTypeConst;
 /** Scores and tickets that grow beside another deed; the screen to which they belong counts them. */
@@ -41,7 +42,12 @@ interface Gain {
   isHidden?: boolean;
 }
 
-const gains = new PlayerState('untoldGains', () => ({ list: [] as Gain[] }));
+const gains = new PlayerState(
+  'untoldGains',
+  () => ({ list: [] as Gain[] }),
+  ({ list }, _player, sift) =>
+    sift(list, ({ goods }) => goods.every(({ itemId }) => !!tables.find('item', 'ItemID', itemId))),
+);
 /** By player, what the login is about to tell, with the window for each. */
 const due = new WeakMap<Player, (readonly [windType: number, list: Gain[]])[]>();
 /** Whose present request has begun a fight. */

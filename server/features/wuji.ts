@@ -22,7 +22,7 @@ import { type Goods, rewardGoods, rollReward } from '../core/goods';
 import type { Player } from '../core/Player';
 import { isReached, PROGRESS } from '../core/progress';
 import { refuse } from '../core/Refusal';
-import { PlayerState } from '../core/State';
+import { nearest, PlayerState } from '../core/State';
 import { type Row, tables } from '../core/Tables';
 
 type Chapter = Row<'starchallenge_chapters'>;
@@ -32,15 +32,19 @@ const FUNCTION = 2111;
 const BOARD = mrankConst.RANK_ID.WUJI;
 const FULL_CHAPTER_MESSAGE = 1104;
 
-export const stars = new PlayerState('wuji', () => ({
-  /** By level id, the positions of the targets met. A level is cleared with its first star. */
-  met: {} as Partial<Record<number, number[]>>,
-  /** The first so many chapters are open. */
-  chapters: 1,
-  claimed: [] as number[],
-  /** Today's quick wins. */
-  fastNum: 0,
-}));
+export const stars = new PlayerState(
+  'wuji',
+  () => ({
+    /** By level id, the positions of the targets met. A level is cleared with its first star. */
+    met: {} as Partial<Record<number, number[]>>,
+    /** The first so many chapters are open. */
+    chapters: 1,
+    claimed: [] as number[],
+    /** Today's quick wins. */
+    fastNum: 0,
+  }),
+  saved => void (saved.chapters = nearest(saved.chapters, 1, tables.rows('starchallenge_chapters').length)),
+);
 
 export const feature: Feature = {
   answers: {

@@ -124,6 +124,11 @@ test.each([
     found: { playerId: '100002', playerName: '老客二' },
   },
   {
+    name: 'with a wrong letter in a field’s name has the last good one',
+    damage: (text: string) => text.replace(ROW, row => row.replace('"states":', '"statfs":')),
+    found: { playerId: '100002', playerName: '老客二' },
+  },
+  {
     name: 'with such a row and no copy keeps the rest',
     damage(text: string) {
       removeCopies();
@@ -181,6 +186,30 @@ test.each([
   server.game.clock.forward(86_400);
   expect(logged.filter(text => !text.includes('100002: lineups is damaged'))).toEqual([]);
   expect(fs.readdirSync(path.dirname(state)).filter(file => file.endsWith('tmp'))).toEqual([]);
+});
+
+test('a lost state is missed, and its copies outlast those of the world that begins instead', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  await visitor.register();
+  await restart();
+  await server.close();
+  const { state } = options();
+  const copies = () => fs.readdirSync(path.dirname(state)).filter(file => /\d-\d/.test(file));
+  const [name] = copies();
+  const copy = path.join(path.dirname(state), name!);
+  const old = fs.readFileSync(copy, 'utf8');
+  fs.rmSync(state);
+  await start();
+  expect(logged.splice(0)).toEqual([expect.stringContaining(copy)]);
+  for (let day = 0; day < 5; day++) {
+    vi.setSystemTime(Date.now() + DAY);
+    await restart();
+  }
+  expect([fs.readFileSync(copy, 'utf8'), copies().length, logged]).toEqual([old, 4, []]);
+  await server.close();
+  fs.copyFileSync(copy, state);
+  await start();
+  expect(await visitor.logIn()).toMatch(/\w{40}/);
 });
 
 test('what is saved change by change is the whole state', async () => {

@@ -114,9 +114,16 @@ export class LocalServer {
 
   /** Starts from the file or, if it can't be read, from the latest copy that can. */
   private static load(options: ServerOptions, file: StateFile): LocalServer {
-    if (!fs.existsSync(file.file)) return new LocalServer(options);
-    loadGameData(); // some states have defaults from the tables
     const log = options.log ?? logError;
+    if (!fs.existsSync(file.file)) {
+      const copies = file.beginWorld();
+      if (copies.length)
+        log(
+          `${file.file} is missing, so a new world begins. The copies of the old one stay, the latest first: ${copies.join(', ')}. To go back to it, stop the server and copy one of them over ${file.file}.`,
+        );
+      return new LocalServer(options);
+    }
+    loadGameData(); // some states have defaults from the tables
     let fault = '';
     for (const source of [file.file, ...file.copies()]) {
       try {
@@ -134,6 +141,7 @@ export class LocalServer {
         fault ||= `${file.file} cannot be read (${(error as Error).message}). It is kept as ${file.keep()}`;
       }
     }
+    file.beginWorld();
     log(`${fault}; starting a new world.`);
     return new LocalServer(options);
   }

@@ -27,7 +27,14 @@ interface Order {
 }
 
 /** A delivered order stays until the client has confirmed it. */
-export const orders = new PlayerState('orders', () => ({ count: 0, unpaid: [] as Order[], delivered: [] as Order[] }));
+export const orders = new PlayerState(
+  'orders',
+  () => ({ count: 0, unpaid: [] as Order[], delivered: [] as Order[] }),
+  ({ unpaid, delivered }, _player, sift) => {
+    for (const list of [unpaid, delivered])
+      sift(list, ({ rechargeId }) => !!tables.find('recharge_config', 'RechargeID', rechargeId));
+  },
+);
 
 export const feature: Feature = {
   after: ['activity/dailyCharge'], // which pays by the day's total before it starts anew

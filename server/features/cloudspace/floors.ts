@@ -7,7 +7,7 @@ import { type Goods, merged, rewardGoods, toGoods } from '../../core/goods';
 import type { Player } from '../../core/Player';
 import { refuse } from '../../core/Refusal';
 import { type Row, tables } from '../../core/Tables';
-import { cloud, constant, DRUM, type Foe, isDungeonItem, POISON, type Run, SALVE } from './run';
+import { cloud, constant, DRUM, type Foe, foeId, isDungeonItem, POISON, type Run, SALVE } from './run';
 
 const { AFFAIR_ID, BUFF_TYPE, G_ID, GRID_STATE, SERTOCLI } = mcloudSpaceConst;
 /** Of a floor's cells, the share that hides something. */
@@ -44,7 +44,7 @@ export function enterFloor(player: Player, floor: number): void {
   );
   run.floor = floor;
   run.foes = guarded.map((cells, slot) => ({
-    id: 10 * floor + slot + 1,
+    id: foeId(floor, slot),
     isBoss: slot === LowerAxis1.length,
     health: 1,
     cells: cells.map(cell => ({ id: gridIdOf(cell), state: GRID_STATE.LOCK, eventId: deck.pop()! })),

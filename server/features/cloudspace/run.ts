@@ -4,7 +4,7 @@ import { mcloudSpaceConst } from '#src/game/features/cloudspace/CloudSpaceConst'
 import type { ItemListInfo, SoGrid, SoShopItem } from '#src/gen/fields';
 import type { Player } from '../../core/Player';
 import { refuse } from '../../core/Refusal';
-import { PlayerState } from '../../core/State';
+import { nearest, PlayerState } from '../../core/State';
 import { tables } from '../../core/Tables';
 
 export const SALVE = ITEM_ID.HEIYUDUANXUGAO;
@@ -46,7 +46,21 @@ export const newRun = () => ({
   quickFights: 0,
 });
 
-export const cloud = new PlayerState('cloudspace', () => ({ ...newRun(), topFloor: 0, spinsByItself: false }));
+/** Each floor has its own guards, and the boss after them. */
+export const foeId = (floor: number, slot: number): number => 10 * floor + slot + 1;
+
+export const cloud = new PlayerState(
+  'cloudspace',
+  () => ({ ...newRun(), topFloor: 0, spinsByItself: false }),
+  (saved, _player, sift) => {
+    sift(saved.roster, ({ roleId }) => !!tables.find('role', 'RoleID', roleId));
+    sift(saved.shop, ({ ShopID }) => !!tables.find('singledout_shop', 'ShopID', ShopID));
+    const last = tables.rows('singledout_floor').at(-1)!.Floor;
+    saved.topFloor = nearest(saved.topFloor, 0, last);
+    saved.floor = nearest(saved.floor, 1, last);
+    saved.foes.forEach((foe, slot) => (foe.id = foeId(saved.floor, slot)));
+  },
+);
 
 export type Run = ReturnType<typeof cloud.of>;
 

@@ -16,7 +16,7 @@ import { type Goods, merged, toGoods } from '../../core/goods';
 import type { Player } from '../../core/Player';
 import { countDeed, PROGRESS } from '../../core/progress';
 import { refuse } from '../../core/Refusal';
-import { PlayerState } from '../../core/State';
+import { nearest, PlayerState } from '../../core/State';
 import { tables } from '../../core/Tables';
 import { addContribution, addFund, amountIn, fundRoom, requireSeenRoom } from './growth';
 import { borrow, freeHelper, guildBoardLevel, lendingInfo } from './lending';
@@ -41,18 +41,25 @@ interface Task {
   trip?: { start: number; roleUIds: string[] };
 }
 
-export const bounties = new PlayerState('bounties', () => ({
-  level: 1,
-  qualityNum: 0,
-  tasks: [] as Task[],
-  nextId: 1,
-  /** The start of the day on which the boards were last posted, and what has been posted since. */
-  day: 0,
-  hasGuildTasks: false,
-  servedGifts: [] as number[],
-  /** The level of the guild's board as the client knows it. */
-  toldLevel: 0,
-}));
+export const bounties = new PlayerState(
+  'bounties',
+  () => ({
+    level: 1,
+    qualityNum: 0,
+    tasks: [] as Task[],
+    nextId: 1,
+    /** The start of the day on which the boards were last posted, and what has been posted since. */
+    day: 0,
+    hasGuildTasks: false,
+    servedGifts: [] as number[],
+    /** The level of the guild's board as the client knows it. */
+    toldLevel: 0,
+  }),
+  (saved, _player, sift) => {
+    sift(saved.tasks, ({ taskId }) => !!tables.find('task_info', 'TaskID', taskId));
+    saved.level = nearest(saved.level, 1, tables.rows('task_personal_list').at(-1)!.PersonalListlev);
+  },
+);
 
 const rowOf = ({ taskId }: Task) => tables.row('task_info', 'TaskID', taskId);
 const endOf = (task: Task): number => (task.trip ? task.trip.start + rowOf(task).Time * HOUR : Infinity);

@@ -29,7 +29,11 @@ export interface LentHero {
   loan: Loan;
 }
 
-const lending = new PlayerState('lentHeroes', () => ({ loans: [] as Loan[] }));
+const lending = new PlayerState(
+  'lentHeroes',
+  () => ({ loans: [] as Loan[] }),
+  ({ loans }, owner, sift) => sift(loans, ({ roleUId }) => heroesOf(owner).some(hero => hero.roleUId === roleUId)),
+);
 const loansOf = (player: Player): Loan[] => lending.of(player).loans;
 const helpOf = ({ game }: Player, { help }: Loan) => (help && help.until > game.clock.now() ? help : undefined);
 

@@ -42,14 +42,24 @@ export interface Maze {
   lastProcess: number;
 }
 
-export const expeditions = new PlayerState('mazes', () => ({
-  /** By type. One whose time is up stays until it is left or replaced, so that whoever is inside can settle. */
-  mazes: {} as Partial<Record<number, Maze>>,
-  /** Today's, by type. */
-  used: {} as Partial<Record<number, number>>,
-  /** The highest difficulty cleared, by random maze. */
-  cleared: {} as Partial<Record<number, number>>,
-}));
+export const expeditions = new PlayerState(
+  'mazes',
+  () => ({
+    /** By type. One whose time is up stays until it is left or replaced, so that whoever is inside can settle. */
+    mazes: {} as Partial<Record<number, Maze>>,
+    /** Today's, by type. */
+    used: {} as Partial<Record<number, number>>,
+    /** The highest difficulty cleared, by random maze. */
+    cleared: {} as Partial<Record<number, number>>,
+  }),
+  ({ mazes }, _player, sift) => {
+    for (const { rooms, done, bag } of Object.values(mazes).filter(maze => !!maze)) {
+      for (const options of [...rooms.map(({ optList }) => optList), ...Object.values(done)])
+        sift(options, tables.has('maze_option', 'OptionID'));
+      sift(bag, ({ itemId }) => !!tables.find('item', 'ItemID', itemId));
+    }
+  },
+);
 
 export const mazesOf = (player: Player): Maze[] => Object.values(expeditions.of(player).mazes).filter(maze => !!maze);
 export const isLive = (player: Player, maze: Maze): boolean => maze.until > player.game.clock.now();

@@ -4,11 +4,11 @@ import { mskillConst } from '#src/game/features/skill/SkillConst';
 import type { LvUpSkillCS, RoleSkillInfoSC, SkillDataSC, SkillInfo, SkillTreeInfo } from '#src/gen/fields';
 import { ATTR, type Attrs, attrsFrom } from '../../base/attributes';
 import { innateLayer } from '../../base/fights/skills';
-import { type Hero, heroOf } from '../../base/heroes';
+import { type Hero, heroesOf, heroOf } from '../../base/heroes';
 import { type Goods, merged, toGoods } from '../../core/goods';
 import type { Player } from '../../core/Player';
 import { refuse } from '../../core/Refusal';
-import { PlayerState } from '../../core/State';
+import { nearest, PlayerState, type Sift } from '../../core/State';
 import { type Row, tables } from '../../core/Tables';
 
 const { SLOT_1, SLOT_2 } = mskillConst.SKILL_SLOT_ID;
@@ -35,7 +35,31 @@ export interface Grid {
 export type Studied = Grid & { skill: Skill };
 
 /** By hero, in slot order. */
-const state = new PlayerState('skills', () => ({ trees: {} as Record<string, Tree[]> }));
+const state = new PlayerState(
+  'skills',
+  () => ({ trees: {} as Record<string, Tree[]> }),
+  ({ trees }, player, sift) => {
+    for (const hero of heroesOf(player)) {
+      const treeIds = tables.row('role', 'RoleID', hero.roleId).SkillTree;
+      const own = (trees[hero.roleUId] ?? []).slice(0, treeIds.length);
+      for (const [i, tree] of own.entries()) mend(Object.assign(tree, { skillTreeId: treeIds[i]! }), sift);
+    }
+  },
+);
+
+/** The tables know which skill a grid has. */
+function mend(tree: Tree, sift: Sift): void {
+  const rows = tables.where('skill_tree', 'SkillTreeID', tree.skillTreeId);
+  sift(tree.treeMap, (_skill, gridId) => rows.some(row => String(row.SkillGrid) === gridId));
+  for (const [gridId, skill] of Object.entries(tree.treeMap)) {
+    const { skillId } = Object.assign(skill, { skillId: tables.row('skill_tree', 'SkillGrid', gridId).SkillID });
+    skill.level = nearest(skill.level, 1, levelRows(skillId).at(-1)!.Level);
+    if (!layerRow(skillId, skill.breakLvl)) skill.breakLvl = 1;
+  }
+  const { SkillGrid, SkillID } = rows[0]!;
+  tree.treeMap[SkillGrid] ??= newSkill(SkillID);
+  if (!tree.treeMap[tree.useGride]) tree.useGride = SkillGrid;
+}
 
 const mainRow = (skillId: number) => tables.row('skill_main', 'SkillID', skillId);
 const levelRows = (skillId: number) => tables.where('skill_upgrade', 'RuleID', mainRow(skillId).RuleID);

@@ -24,15 +24,23 @@ const DRAW_EVERY = 4 * HOUR;
 const FIRST_DRAWS = 3;
 const FIRST_MEETINGS = 2;
 
-export const meetings = new PlayerState('meetings', () => ({
-  list: [] as { uid: number; affairId: number }[],
-  lastUid: 0,
-  /** When the last meeting and the last draw were due; 0 until meetings have opened. */
-  meetingAt: 0,
-  drawAt: 0,
-  draws: FIRST_DRAWS,
-  clues: [] as { affairId: number; read: number }[],
-}));
+export const meetings = new PlayerState(
+  'meetings',
+  () => ({
+    list: [] as { uid: number; affairId: number }[],
+    lastUid: 0,
+    /** When the last meeting and the last draw were due; 0 until meetings have opened. */
+    meetingAt: 0,
+    drawAt: 0,
+    draws: FIRST_DRAWS,
+    clues: [] as { affairId: number; read: number }[],
+  }),
+  ({ list, clues }, _player, sift) => {
+    for (const affairs of [list, clues]) sift<{ affairId: number }>(affairs, ({ affairId }) => isAffair(affairId));
+  },
+);
+
+const isAffair = tables.has('affair_base', 'AffairID');
 
 const mostDraws = (player: Player): number => privilegeValue(player, mlevelPriConst.LVEL_PRIVILEGE_TYPE.MEET_NUM);
 

@@ -25,20 +25,28 @@ type Option = Row<'world_option'>;
 
 const { DEFAULT, CYCLE, TIMEIMG, NPC } = mworldType.WORLD_REFRESH_TYPE;
 
-export const world = new PlayerState('world', () => ({
-  maps: [] as number[],
-  /** Reached and announced, but not yet tapped. */
-  waiting: [] as number[],
-  buildings: [] as number[],
-  /** Only those that have a condition. */
-  rooms: [] as number[],
-  /** How often each option was done; for random events, today. */
-  times: {} as Record<number, number>,
-  /** By building: the level of the last jewellery box that was opened. */
-  boxes: {} as Record<number, number>,
-  /** By deed: how many of its events the player has read about. */
-  read: {} as Record<number, number>,
-}));
+export const world = new PlayerState(
+  'world',
+  () => ({
+    maps: [] as number[],
+    /** Reached and announced, but not yet tapped. */
+    waiting: [] as number[],
+    buildings: [] as number[],
+    /** Only those that have a condition. */
+    rooms: [] as number[],
+    /** How often each option was done; for random events, today. */
+    times: {} as Record<number, number>,
+    /** By building: the level of the last jewellery box that was opened. */
+    boxes: {} as Record<number, number>,
+    /** By deed: how many of its events the player has read about. */
+    read: {} as Record<number, number>,
+  }),
+  ({ maps, waiting, buildings, rooms }, _player, sift) => {
+    for (const list of [maps, waiting]) sift(list, tables.has('world_map', 'MapID'));
+    sift(buildings, tables.has('world_build', 'BuildID'));
+    sift(rooms, tables.has('world_room', 'RoomID'));
+  },
+);
 
 export const regionOf = (mapId: number): Region => tables.row('world_map', 'MapID', mapId);
 export const buildingOf = (buildId: number): Building => tables.row('world_build', 'BuildID', buildId);

@@ -33,6 +33,8 @@ export interface Purchase {
   cost: readonly ItemNum[];
   /** The words of the tapped button where absent. */
   what?: string;
+  /** Tells it from others where the fields of its request change with what is paid. */
+  deed?: string;
   /** The player has said yes to it, or ticked that it is to be bought. */
   isAgreed?: boolean;
   /** Taps that go on never pay ingots for it, even if they have been paid for it before. */
@@ -123,8 +125,8 @@ export class TapRun extends FSingleBase {
 
   private admits({ packetId, asked }: Deed, send: () => void): boolean {
     if (packetId === PacketID.WS_MSG_ITEM_CONVERT) return true; // the purchase that it is for follows
-    const deed = `${packetId} ${asked}`;
     const { order } = this;
+    const deed = `${packetId} ${order?.deed ?? asked}`;
     const cost = order?.cost.filter(({ num }) => num > 0) ?? [];
     const price = priceOf(cost);
     if (order && price && !order.isAgreed && !this.isChosen(order, price, deed)) {

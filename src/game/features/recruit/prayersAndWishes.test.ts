@@ -102,6 +102,19 @@ test('the VIP level that promises prayers also opens them', async () => {
   expect(game.find(`${MAIN}.m_propRecruitView`).visible).toBe(true);
 });
 
+test('prayers ask before they go over from tickets to ingots', async () => {
+  const game = await atPool(3, player => {
+    recruitment.of(player).target = 1020201;
+    hold(player, { [JIANGHU_ORDER]: 1, [ITEM_ID.INGOT]: 1000 });
+  });
+  await game.tap('祈愿一次');
+  await watchReveals(game, () => game.screens.includes('PropModule'));
+  await game.dismiss('PropModule');
+  await game.tap('祈愿一次');
+  await game.shown('AlertPropCostModule');
+  expect(game.player.count(ITEM_ID.INGOT)).toBe(1000);
+});
+
 test('a prayer that is answered during the reveals of another takes nothing from it', async () => {
   const game = await atPool(3);
   const answer = (roleIds: number[], itemId: number) => {

@@ -70,7 +70,7 @@ test('an errand that is bought comes into view below the others', async () => {
   await game.open(BOARD);
   game.server.trouble.late = 0.3;
   for (const count of [4, 5]) {
-    await game.tap('再揽一件', 1.5);
+    await game.tap('再揽一件', 2); // each costs more, so it takes a tap of its own
     const { m_listEvent } = view(game);
     expect([m_listEvent.numItems, isAtEnd(m_listEvent)]).toEqual([count, true]);
   }

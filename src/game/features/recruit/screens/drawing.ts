@@ -28,7 +28,12 @@ export function canPayDraw(poolType: number, draws: number): boolean {
 export function payDraw(poolType: number, draws: number, send: (paidWith: number) => void): void {
   const { itemId, consumeNum: num } = RecruitLogic.instance.getDrawCost(poolType, draws);
   // Cards are turned with many taps, and the button to draw again comes to lie under them.
-  mbagUtil.costOrConvert({ itemArray: [{ itemId, num }], needsFreshTap: true, succCb: () => send(itemId) });
+  mbagUtil.costOrConvert({
+    itemArray: [{ itemId, num }],
+    deed: `${poolType} ${draws}`,
+    needsFreshTap: true,
+    succCb: () => send(itemId),
+  });
 }
 
 export function sendDraw(poolType: number, draws: number): void {

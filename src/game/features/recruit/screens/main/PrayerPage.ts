@@ -37,6 +37,10 @@ export class PrayerPage {
   get isPlaying(): boolean {
     return this.waiting.length > 0;
   }
+  /** Some of the heroes who came are still to be seen. */
+  get isRevealing(): boolean {
+    return this.heroes.length > 0;
+  }
 
   loadAnimation(): void {
     const holder = this.view.m_3dAnim;

@@ -402,7 +402,7 @@ export class RecruitMainBinder extends FViewBinder<RecruitMainModule> {
 
   private onTouchRecruit(draws: number): void {
     const { recruit, currentType: type } = this;
-    if (recruit.isDrawPending || this.prayer.isPlaying) return;
+    if (recruit.isDrawPending || this.prayer.isPlaying || this.prayer.isRevealing) return;
     if (type === RECRUIT_XK) return sendDraw(type, draws);
     if (!canPayDraw(type, draws)) return;
     if (type === RECRUIT_JHL) this.pray(draws);
