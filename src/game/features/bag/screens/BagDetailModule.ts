@@ -166,12 +166,12 @@ class BagDetailBinder extends FViewBinder<BagDetailModule> {
   }
 
   private setBgHeight(page: Page, hasButtons: boolean): void {
-    const { m_centerNode, m_ltem2, m_ltem3, m_ltem4, m_ltem5, m_groupLook, m_btnGroup } = this.guiComp;
+    const { m_centerNode, m_ltem2, m_ltem3, m_ltem4, m_ltem5, m_groupLook, m_btnGroup, m_playBtn } = this.guiComp;
     const parts = [m_ltem2, m_ltem3];
     if (page === 'showItemEffect') parts.push(m_groupLook);
     if (m_ltem5.visible) parts.push(m_ltem5);
     if (page === 'reward' && this.rewardArray.length) parts.push(m_ltem4);
-    stackSheet(m_centerNode, parts, hasButtons ? m_btnGroup : null);
+    stackSheet(m_centerNode, parts, hasButtons ? m_btnGroup : null, m_playBtn);
   }
 
   private updatePro(): void {
