@@ -20,8 +20,8 @@ export interface Guild {
 
 declare module '../core/Feature' {
   interface Deeds {
-    /** Without a guild, the player has left one. */
-    guildChanged: { guild?: Guild };
+    /** Without a guild, the player has left the `former` one. */
+    guildChanged: { guild?: Guild; former?: Guild };
   }
 }
 
@@ -101,7 +101,7 @@ export function leaveGuild(player: Player): void {
   const { guilds } = register.of(player.game);
   if (!heir) guilds.splice(guilds.indexOf(guild), 1);
   else if (guild.leaderId === player.id) setPost(guild, heir, LEADER);
-  player.did('guildChanged', {});
+  player.did('guildChanged', { former: guild });
 }
 
 function foundBotGuilds(game: GameServer): void {

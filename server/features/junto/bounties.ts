@@ -18,7 +18,7 @@ import { countDeed, PROGRESS } from '../../core/progress';
 import { refuse } from '../../core/Refusal';
 import { nearest, PlayerState } from '../../core/State';
 import { tables } from '../../core/Tables';
-import { addContribution, amountIn, fundRoom, requireSeenRoom } from './growth';
+import { addContribution, addFund, amountIn, fundRoom, requireSeenRoom } from './growth';
 import { borrow, freeHelper, guildBoardLevel, lendingInfo } from './lending';
 
 const { PERSONAL, GANG } = mjuntoConst.OFFER_REWARD_TYPE;
@@ -269,13 +269,14 @@ export const feature: Feature = {
 
   on: {
     guildBuilt: refresh,
-    /** A player who leaves a guild gets the heroes back, and the rewards of their finished tasks. */
-    guildChanged(player, { guild }) {
+    /** A player who leaves a guild gets the heroes back, and the rewards of their finished tasks. Its fund goes to the guild. */
+    guildChanged(player, { guild, former }) {
       if (guild) return;
       const tasks = tasksOf(player, GANG);
-      const goods = rewardOf(tasks.filter(task => isFinished(player, task))).filter(
-        ({ itemId }) => itemId !== ITEM_ID.JUNTO_FUND,
-      );
+      const reward = rewardOf(tasks.filter(task => isFinished(player, task)));
+      const fund = amountIn(reward, ITEM_ID.JUNTO_FUND);
+      if (fund && former?.memberIds.length) addFund(player.game, former, fund);
+      const goods = reward.filter(({ itemId }) => itemId !== ITEM_ID.JUNTO_FUND);
       remove(player, tasks);
       if (goods.length)
         sendMail(player, { sender: '悬赏榜', title: '没领的赏钱', content: '人走了，账不能赖。' }, { goods });

@@ -280,6 +280,7 @@ test('a hero who grows in his detail meets more of the needs', async () => {
 
 test('heroes are lent up to the limit, and leaving the guild brings everybody home', async () => {
   const game = await PlayedGame.as('veteran', withTasks(2101));
+  addTask(game.player, 2102).trip = { start: 0, roleUIds: [] };
   await game.open(BOARD, { offerType: 2 });
   await game.tap('个人悬赏', 0); // the next tab comes while these rows fade in
   await game.tap('帮派悬赏');
@@ -294,8 +295,11 @@ test('heroes are lent up to the limit, and leaving the guild brings everybody ho
   await game.tap(`${LENDING}.m_mlist.0.m_cancelBtn`);
   expect(game.texts(LENDING)).toContain('已借出 1/2');
 
+  const record = recordOf(game.server, guildOf(game.player)!);
+  const { fund } = record;
   leaveGuild(game.player);
   await game.run(0.5);
+  expect(record.fund - fund).toBe(100);
   expect(picture()).toMatchObject({ roleDispatchs: [], myRoleInfos: [], gangRoleInfos: [] });
   expect(JSON.stringify(mailbox.of(game.player))).toContain('没领的赏钱');
 });

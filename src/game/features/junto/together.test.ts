@@ -34,12 +34,13 @@ test.each([0.3, 2.5])('two officers raise a building at once, %f s late: the gui
   first.send(P.WS_MSG_JUNTO_LV_UP_BUILDING, { buildingId: STORE });
   const { fund } = record;
   await game.tap('升级');
-  await game.run(6);
+  await game.run(late);
+  await game.tap('升级', 0);
   expect([record.buildings[STORE], record.fund]).toEqual([3, fund]);
+  await game.run(6);
   expect(game.toasts.at(-1)).toBe(`${first.player.name}刚修过帮派铺，看清价再来`);
   expect([before, shown()]).toEqual([expect.stringContaining('2级'), expect.stringContaining('3级')]);
-  await game.skip(10);
-  await game.tap('升级');
+  await game.tap('升级'); // he has seen it now
   await game.run(6);
   expect(record.buildings[STORE]).toBe(4);
 });

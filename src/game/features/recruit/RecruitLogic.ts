@@ -1,8 +1,9 @@
-import { fClass, fSingle, FSingleBase, type FViewModule, mtrace } from '#src/framework';
+import { fClass, fSingle, FSingleBase, type FViewModule, mmodule, mtrace } from '#src/framework';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
 import { ITEM_ID, ITEM_TYPE } from '#src/game/config/ItemId';
 import type { ItemNum } from '#src/game/config/ItemNum';
+import { ModuleName } from '#src/game/config/ModuleName';
 import { mactivityConst } from '#src/game/features/activity/ActivityConst';
 import { ActivityGoldShopLogic } from '#src/game/features/activity/ActivityGoldShopLogic';
 import { ActivityPrivilegeGiftLogic } from '#src/game/features/activity/ActivityPrivilegeGiftLogic';
@@ -133,9 +134,13 @@ export class RecruitLogic extends FSingleBase {
 
   // ---- one draw at a time ----
 
-  /** A draw of any kind has no answer yet. Draw buttons ignore taps meanwhile: one result would take another's place. */
+  /**
+   * A draw of any kind has no answer yet, or its cards are on their way to the screen. Draw buttons ignore taps meanwhile:
+   * one result would take another's place.
+   */
   get isDrawPending(): boolean {
     const { WS_MSG_RECRUIT_ROLE, WS_MSG_RECRUIT_JHL, WS_MSG_RECRUIT_REQ_SCORE_RECRUIT } = PacketID;
+    if ([ModuleName.RecruitAniModule, ModuleName.RecruitResultModule].some(mmodule.isModuleOpenIng)) return true;
     return GameProxy.instance.isWaitingFor(WS_MSG_RECRUIT_ROLE, WS_MSG_RECRUIT_JHL, WS_MSG_RECRUIT_REQ_SCORE_RECRUIT);
   }
 
