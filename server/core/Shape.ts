@@ -97,6 +97,22 @@ function lostIn(shape: Shape, name: string): unknown {
     : undefined;
 }
 
+/** Fills in the missing fields of a value that fits: as `start` has them, or else empty. */
+export function complete(shape: Shape, value: unknown, start?: unknown): void {
+  if (typeof shape === 'string' || typeof value !== 'object' || !value) return;
+  if ('maybe' in shape) return complete(shape.maybe, value);
+  if (!('fields' in shape)) {
+    const inner = 'list' in shape ? shape.list : shape.entries;
+    return void Object.values(value).forEach(one => complete(inner, one));
+  }
+  const [record, defaults] = [value as Record<string, unknown>, isRecord(start) ? start : {}];
+  for (const [name, inner] of Object.entries(shape.fields)) {
+    const lost = record[name] === undefined ? (defaults[name] ?? emptyOf(inner)) : undefined;
+    if (lost !== undefined) record[name] = lost;
+    else complete(inner, record[name], defaults[name]);
+  }
+}
+
 function emptyOf(shape: Shape): unknown {
   if (typeof shape === 'string') return { any: undefined, number: 0, string: '', boolean: false }[shape];
   if ('maybe' in shape) return undefined;

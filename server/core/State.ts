@@ -1,7 +1,7 @@
 import { savedFields } from '#src/gen/savedFields';
 import type { GameServer } from './GameServer';
 import type { Player } from './Player';
-import { isRecord, loadedFields, type Shape } from './Shape';
+import { complete, loadedFields, type Shape } from './Shape';
 
 /** Given since the copy was made, and no longer listed. */
 const LOST_IDS = 1000;
@@ -24,8 +24,9 @@ abstract class State<
   private completed = new WeakSet<object>();
 
   /**
-   * `start` gives the defaults and changes nothing. A field that a saved state lacks gets its default. The types of what
-   * was saved are right; `check` sees to the rest that the feature relies on, such as ids that must exist.
+   * `start` gives the defaults and changes nothing. A field that a saved state lacks gets its default, one that an entry
+   * lacks is empty. The types of what was saved are right; `check` sees to the rest that the feature relies on, such as ids
+   * that must exist.
    */
   constructor(
     private name: string,
@@ -49,7 +50,9 @@ abstract class State<
     const { states } = owner.data;
     const saved = states[this.name];
     if (saved && this.completed.has(saved)) return saved as Data;
-    const state = withDefaults(this.start(), saved, shapes.get(this.key)!);
+    const start = this.start();
+    const state = { ...start, ...saved };
+    if (saved) complete(shapes.get(this.key)!, state, start);
     states[this.name] = state;
     this.completed.add(state);
     if (saved) this.check?.(state, owner, this.siftOf(owner));
@@ -69,19 +72,9 @@ abstract class State<
   }
 }
 
-/** What is kept by id or in a list has none. */
-function withDefaults<Data extends object>(start: Data, saved: object | undefined, shape: Shape): Data {
-  if (typeof shape === 'string' || !('fields' in shape)) return (saved ?? start) as Data;
-  const state = { ...start, ...saved } as Record<string, unknown>;
-  for (const [name, value] of Object.entries(start))
-    if (isRecord(value) && isRecord(state[name]))
-      state[name] = withDefaults(value, state[name], shape.fields[name] ?? 'any');
-  return state as Data;
-}
-
-/** For levels and the like, whose values follow each other. */
-export const nearest = (value: number, least: number, most: number): number =>
-  Math.min(Math.max(Math.round(value), least), most);
+/** For levels and the like, whose values follow each other. A lost one is the least. */
+export const nearest = (value: number | undefined, least: number, most: number): number =>
+  Math.min(Math.max(Math.round(value ?? least), least), most);
 
 /** The next id, or a later one if that was given already: a damaged counter may have come from an old copy. */
 export function freeId(next: number, given: readonly (number | string)[]): number {

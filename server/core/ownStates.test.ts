@@ -5,6 +5,11 @@ import { PlayedGame } from '#test/playedGame';
 type States = Record<string, object>;
 /** Times are no ids. */
 const LEAST_TIME = 1e11;
+const DAMAGES: ((owner: Record<string, number>, key: string) => void)[] = [
+  (owner, key) => (owner[key] = 0),
+  (owner, key) => (owner[key] = owner[key]! * 10 + 7),
+  (owner, key) => (Array.isArray(owner) ? owner.splice(Number(key), 1) : delete owner[key]),
+];
 
 /** The numbers in it, one of each kind: of all entries of a record or list, only the first is looked at. */
 function* numbersIn(value: object): Iterable<{ owner: Record<string, number>; key: string }> {
@@ -31,12 +36,12 @@ test('no number in his own states keeps a player from the town', async () => {
   const faults: string[] = [];
   for (let round = 0, isDone = false; !isDone; round++) {
     isDone = true;
-    for (const odd of [() => 0, (id: number) => id * 10 + 7]) {
+    for (const damage of DAMAGES) {
       data.states = JSON.parse(sound) as States;
       const damaged = Object.entries(data.states).flatMap(([name, state]) => {
         const number = [...numbersIn(state)][round];
         if (!number) return [];
-        number.owner[number.key] = odd(number.owner[number.key]!);
+        damage(number.owner, number.key);
         return `${name} ${number.key}`;
       });
       if (damaged.length) isDone = false;

@@ -12,10 +12,11 @@ import { PacketID } from '#src/game/net/PacketID';
 import type { MazeShopCS } from '#src/gen/fields';
 import { playAffair } from '../../base/affairs';
 import { isFunctionOpen, requireFunction } from '../../base/functions';
+import { sendLeftOvers } from '../../base/mail';
 import { buyGoods, shopInfo } from '../../base/shops';
 import { HOUR, MINUTE } from '../../core/calendar';
 import type { Feature } from '../../core/Feature';
-import { merged, rewardGoods } from '../../core/goods';
+import { type Goods, merged, rewardGoods } from '../../core/goods';
 import type { Player } from '../../core/Player';
 import { countDeed, PROGRESS } from '../../core/progress';
 import { refuse } from '../../core/Refusal';
@@ -78,6 +79,22 @@ function useFreeHunt(player: Player): void {
 
 const freeInfo = (player: Player) => ({ infos: [{ type: LOW, freeCount: freeCount(player) }] });
 
+// ---- the end box ----
+
+function boxOf({ mazeId, difficult }: Maze): Goods[] {
+  const { BoxRewardID } = difficultiesOf(mazeId)[difficult - 1] ?? tables.row('maze', 'MazeID', mazeId);
+  return rewardGoods(BoxRewardID);
+}
+
+const isBoxDue = (maze: Maze): boolean => !maze.isBoxTaken && processOf(maze) >= FULLY_EXPLORED;
+
+/** For a maze that goes. */
+function sendBox(player: Player, maze: Maze): void {
+  if (!isBoxDue(maze)) return;
+  maze.isBoxTaken = true;
+  sendLeftOvers(player, '阿盏', boxOf(maze));
+}
+
 // ---- the list ----
 
 /**
@@ -88,6 +105,7 @@ const inside = new WeakMap<Player, number>();
 
 function pushList(player: Player): void {
   inside.delete(player);
+  for (const maze of mazesOf(player)) if (!isLive(player, maze)) sendBox(player, maze);
   const mazeDefList = [LOW, HIGH].map(mazeType => {
     const maze = expeditions.of(player).mazes[mazeType];
     const mazeInfoData = maze && isLive(player, maze) ? infoOf(player, maze) : undefined;
@@ -177,8 +195,9 @@ export const feature: Feature = {
       if (timesLeft(player, type) <= 0) refuse('今天探够了，明天再来');
       if (type === LOW && freeCount(player)) useFreeHunt(player);
       else player.spend([{ itemId, num: 1 }]);
-      const { used } = expeditions.of(player);
+      const { used, mazes } = expeditions.of(player);
       used[type] = (used[type] ?? 0) + 1;
+      if (mazes[type]) sendBox(player, mazes[type]);
       const { MazeID } = player.random.pick(
         tables.rows(type === LOW ? 'maze_normal' : 'maze_advance'),
         row => row.Weight,
@@ -252,10 +271,8 @@ export const feature: Feature = {
 
     [PacketID.WS_MSG_WORLD_MAZE_BOSS_BOX]: (player, { mazeId }) => {
       const maze = ownMaze(player, mazeId);
-      if (maze.isBoxTaken) refuse('匣子已经空了');
-      if (processOf(maze) < FULLY_EXPLORED) refuse('还有地方没走到');
-      const { BoxRewardID } = difficultiesOf(mazeId)[maze.difficult - 1] ?? tables.row('maze', 'MazeID', mazeId);
-      const rewardList = player.give(rewardGoods(BoxRewardID));
+      if (!isBoxDue(maze)) refuse(maze.isBoxTaken ? '匣子已经空了' : '还有地方没走到');
+      const rewardList = player.give(boxOf(maze));
       maze.isBoxTaken = true;
       maze.bag = merged([...maze.bag, ...rewardList]);
       return { mazeId, boxId: BOX_TAKEN, rewardList };
@@ -263,6 +280,7 @@ export const feature: Feature = {
 
     [PacketID.WS_MSG_WORLD_MAZE_EXIT]: (player, { mazeId }) => {
       const maze = ownMaze(player, mazeId);
+      if (!isLive(player, maze)) sendBox(player, maze);
       if (maze.isBoxTaken || !isLive(player, maze)) delete expeditions.of(player).mazes[maze.mazeType];
       player.push(PacketID.WS_MSG_WORLD_MAZE_EXIT, { mazeId });
       pushList(player);

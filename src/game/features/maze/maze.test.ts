@@ -1,10 +1,11 @@
 import { expect, test, vi } from 'vitest';
 import type { Player } from '#server/core/Player';
-import { rewardGoods } from '#server/core/goods';
+import { merged, rewardGoods } from '#server/core/goods';
 import { progressOf, PROGRESS } from '#server/core/progress';
 import { tables } from '#server/core/Tables';
 import { freeHunts } from '#server/features/maze/index';
 import { expeditions, mazesOf, openMaze } from '#server/features/maze/expeditions';
+import { mailbox } from '#server/features/mail';
 import { vip } from '#server/features/vip';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { BagItemLogic } from '#src/game/features/bag/BagItemLogic';
@@ -284,6 +285,26 @@ test('mazes expire: outside their icons go, and whoever is inside is told so and
   await game.skip(4 * 3600);
   await game.run(1);
   expect(game.find<UiComponent>(ICONS).numChildren).toBe(0);
+});
+
+test('the end box of a maze that goes before it was opened comes by mail', async () => {
+  const game = await PlayedGame.as('veteran', player => {
+    for (const [mazeId, mapId] of [
+      [SHIP, 2],
+      [301, 1],
+    ] as const) {
+      const maze = openMaze(player, mazeId, mapId);
+      maze.done = Object.fromEntries(maze.rooms.map(room => [room.mazeRoomId, room.optList]));
+    }
+  });
+  const ids = mazesOf(game.player).map(({ mazeId }) => mazeId);
+  const sent = () =>
+    mailbox.of(game.player).letters.flatMap(({ sender, joins, goods }) => (sender === '阿盏' && joins ? goods : []));
+  const boxes = merged(ids.flatMap(id => rewardGoods(tables.row('maze', 'MazeID', id).BoxRewardID)));
+  expect([ids.length, sent()]).toEqual([2, []]);
+  await game.skip(8 * 3600);
+  await game.run(1);
+  expect(sent()).toEqual(boxes);
 });
 
 test('a maze that was covered by the world map, whose list drops its rooms, closes', async () => {
