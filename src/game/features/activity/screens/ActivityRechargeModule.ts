@@ -30,7 +30,7 @@ class ActivityRechargeBinder extends FViewBinder<ActivityRechargeModule> {
     this.guiComp.m_playBtn.onClick(() => {
       const { activityId, uniqueId, itemId, num } = this.moduleData;
       const succCb = () => mactivityProto.activityToPayOrderByRechargeCardReq(activityId, uniqueId, itemId, num);
-      mbagUtil.costOrConvert({ itemArray: [{ itemId, num }], succCb });
+      mbagUtil.costOrConvert({ itemArray: [{ itemId, num }], isAgreed: true, succCb });
       this.module.hide();
     });
     this.guiComp.m_rechargeBtn.onClick(() => {
