@@ -275,7 +275,7 @@ export const feature: Feature = {
       const tasks = tasksOf(player, GANG);
       const reward = rewardOf(tasks.filter(task => isFinished(player, task)));
       const fund = amountIn(reward, ITEM_ID.JUNTO_FUND);
-      if (fund && former?.memberIds.length) addFund(player.game, former, fund);
+      if (fund && former?.memberIds.length) addFund(player, former, fund);
       const goods = reward.filter(({ itemId }) => itemId !== ITEM_ID.JUNTO_FUND);
       remove(player, tasks);
       if (goods.length)

@@ -62,9 +62,11 @@ export function requireSeenRoom(player: Player, guild: Guild, num: number): void
 }
 
 /** Funds above the coffers' capacity are lost. Returns what they took. */
-export function addFund(game: GameServer, guild: Guild, num: number): number {
+export function addFund(giver: Player, guild: Guild, num: number): number {
+  const { game } = giver;
   const added = Math.min(num, fundRoom(game, guild));
   recordOf(game, guild).fund += added;
+  if (added) noteNews(guild, FILLING, giver);
   pushGrowth(game, guild);
   return added;
 }
@@ -220,9 +222,7 @@ export const feature: Feature = {
     count: () => 0,
     change(player, itemId, by) {
       const guild = guildOf(player);
-      const num = guild ? addFund(player.game, guild, by) : 0;
-      if (num) noteNews(guild!, FILLING, player);
-      return [{ itemId, num }];
+      return [{ itemId, num: guild ? addFund(player, guild, by) : 0 }];
     },
   },
   measures: { [PROGRESS.GUILD_LEVEL]: player => levelFor(player, BUILD_ID.JUYI) },
