@@ -1,7 +1,6 @@
 import { fClass, FViewBinder, mfGlobal, mmodule, mstring, mtrace, mview } from '#src/framework';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import { ModuleName } from '#src/game/config/ModuleName';
-import { mbattleUIUtil } from '#src/game/features/battle/BattleUIUtil';
 import { ActivityPrivilegeGiftLogic } from '#src/game/features/activity/ActivityPrivilegeGiftLogic';
 import { mloginProto } from '#src/game/features/login/LoginProto';
 import { LevelPrivilegeLogic } from '#src/game/features/vip/LevelPrivilegeLogic';
@@ -13,6 +12,7 @@ import { CompBattleCardsGui } from '#src/gen/gui/Battle';
 import { mbattleConst } from '../BattleConst';
 import { formationIdOf } from '../FightConst';
 import type { BattleLogic } from '../BattleLogic';
+import { mbattleUIUtil } from '../BattleUIUtil';
 import { BattleFightModel } from '../playback/BattleFightModel';
 import type { BattleModule } from './BattleModule';
 import type { CardRole } from '../playback/card/BattleCardModel';
