@@ -1,7 +1,7 @@
 import fs from 'node:fs';
 import os from 'node:os';
 import path from 'node:path';
-import { expect, onTestFinished, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { StateFile } from '#server/core/StateFile';
 
 test('a damaged row comes back from the copy, what was removed does not, and any name will do', () => {
@@ -63,6 +63,23 @@ test('an old world that was brought back is mended from its own copies, and leav
   save(old, 3);
   expect(copies.map(([one]) => [one, fs.readFileSync(one, 'utf8')])).toEqual(copies);
   expect(new StateFile(state).read().state).toEqual({ host: { age: 3 } });
+});
+
+test('an old copy that was brought back gets nothing from those of later days', () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const folder = fs.mkdtempSync(path.join(os.tmpdir(), 'rows-'));
+  onTestFinished(() => fs.rmSync(folder, { recursive: true }));
+  const state = path.join(folder, 'state.json');
+  const open = () => new StateFile(state, { shape: 'any', stays: () => true, upgrade: old => old });
+  const file = open();
+  file.write([{ place: ['host'], value: { age: 1 } }]);
+  const [copy] = file.copies();
+  vi.setSystemTime(Date.now() + 86_400_000);
+  file.write([{ place: ['guest'], value: { age: 2 } }]);
+  expect(file.copies()).toHaveLength(2);
+  fs.copyFileSync(copy!, state);
+  expect(open().read()).toEqual({ state: { host: { age: 1 } }, damaged: [] });
 });
 
 test('a file that has lost its last, empty line is read all the same, and says so', () => {

@@ -28,7 +28,8 @@ const MOST_COPIES = 3;
 /** The file is written anew once changes have made it so much larger. */
 const MOST_GROWTH = { factor: 2, least: 8 * 1024 * 1024 };
 const WRITING = { mode: 0o600, flush: true } as const;
-const WORLD = '["world"]';
+/** The row that names the copy of the file, which tells the world and the day. Earlier servers wrote none. */
+const COPY = '["copy"]';
 
 /**
  * A text file of rows. A line has a place and a value, such as `["players","100001"]	{…}`, a checksum of the place and one
@@ -46,7 +47,7 @@ export class StateFile {
   private size = 0;
   private wholeSize = 0;
   private copiedOn = '';
-  /** Which of the worlds that have begun here is in the file. All but the first say so in a row. */
+  /** Which of the worlds that have begun here is in the file. */
   private knownWorld?: number;
 
   constructor(
@@ -68,8 +69,11 @@ export class StateFile {
     }
     const saved = readRows(text);
     if (!saved.rows.size) throw new Error('it has no row that can be read');
-    this.knownWorld = saved.world;
-    const copies = this.copies().map(copy => lazy(() => readRows(fs.readFileSync(copy, 'utf8'))));
+    this.knownWorld = worldOf(saved.copy ?? '');
+    // Later ones are there if the owner went back to an old copy.
+    const copies = this.copies()
+      .filter(copy => !saved.copy || copy <= this.file + saved.copy)
+      .map(copy => lazy(() => readRows(fs.readFileSync(copy, 'utf8'))));
     const state = new Map<string, unknown>();
     const load = (place: string, [latest, ...older]: readonly Version[]) => {
       const [names, value] = [placeIn(place)!, valueOf(latest!)];
@@ -182,12 +186,14 @@ export class StateFile {
 
   /** The file is replaced at once, so that a crash leaves either the old one or the new. */
   private writeWhole(): void {
-    const rows = [...this.parts.values()].flatMap(part => [...part]);
-    const bytes = bytesOf(this.world === 1 ? rows : [[WORLD, String(this.world)], ...rows]);
+    const day = today();
+    const copy = `${this.world > 1 ? `.world-${this.world}` : ''}.${day}`;
+    const bytes = bytesOf([[COPY, JSON.stringify(copy)], ...[...this.parts.values()].flatMap(rows => [...rows])]);
     fs.mkdirSync(path.dirname(this.file), { recursive: true });
     this.replace(this.file, temporary => fs.writeFileSync(temporary, bytes, WRITING));
     this.size = this.wholeSize = bytes.length;
-    this.copy();
+    this.copiedOn = day;
+    this.copy(this.file + copy);
   }
 
   /** A full disk gets back what the attempt has taken. */
@@ -202,10 +208,8 @@ export class StateFile {
     }
   }
 
-  private copy(): void {
-    this.copiedOn = today();
+  private copy(copy: string): void {
     const others = this.copies();
-    const copy = `${this.file}${this.world > 1 ? `.world-${this.world}` : ''}.${this.copiedOn}`;
     this.replace(copy, temporary => fs.copyFileSync(this.file, temporary));
     // One of a later day was made while the machine's clock stood ahead.
     const kept = others.filter(other => other < copy).slice(0, MOST_COPIES - 1);
@@ -261,7 +265,7 @@ interface Saves {
   /** The versions of each row, from the latest; none once it was removed. */
   rows: Map<string, Version[]>;
   lostLines: number;
-  world: number;
+  copy?: string;
 }
 
 function readRows(text: string): Saves {
@@ -293,9 +297,9 @@ function readRows(text: string): Saves {
     take();
     lostLines++;
   }
-  const world = Number(rows.get(WORLD)?.map(valueOf).find(Boolean) ?? 1);
-  rows.delete(WORLD);
-  return { rows, lostLines, world };
+  const copy = rows.get(COPY)?.map(valueOf).find(Boolean) as string | undefined;
+  rows.delete(COPY);
+  return { rows, lostLines, copy };
 }
 
 /** Then a row that is missing may have been on a line that can't be read. */
