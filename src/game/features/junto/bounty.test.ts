@@ -19,6 +19,7 @@ import { PacketID as P } from '#src/game/net/PacketID';
 import type { OfferRewardHeadItemGui, OfferRewardMainUIGui } from '#src/gen/gui/Junto';
 import type { UiList } from '#src/uikit';
 import { PlayedGame } from '#test/playedGame';
+import { middleOf, tapAt } from '#test/touch';
 
 const HOUR = 3600;
 const BOARD = 'JuntoOfferRewardModule';
@@ -135,6 +136,19 @@ test('on a slow line nobody is sent on two bounties, and a late answer leaves th
   await game.run(3);
   expect(tasks(1).filter(({ status }) => status)).toHaveLength(2);
   expect(game.screens).toContain(DISPATCH);
+});
+
+test('taps that go on send nobody on the bounty that moves up under the finger', async () => {
+  const game = await PlayedGame.as('veteran', withTasks(1101, 1301, 1304));
+  await game.open(BOARD);
+  await game.run(1);
+  const spot = middleOf(game.find(`${BOARD}.m_mlistPersonal.0.m_btnOneKeyHelp`));
+  game.server.trouble.late = 0.3;
+  for (let taps = 0; taps < 8; taps++) {
+    tapAt(spot);
+    await game.run(0.25);
+  }
+  expect(tasks(1).filter(({ status }) => status)).toHaveLength(1);
 });
 
 test('a guild bounty takes a hero that another player has lent', async () => {

@@ -18,6 +18,7 @@ import { setRed } from '#src/game/widgets/setRed';
 import { yesNo } from '#src/game/widgets/yesNo';
 import type { OfferRewardItemGui } from '#src/gen/gui/Junto';
 import type { OfferTaskInfo } from '#src/gen/messages';
+import { uiTouch } from '#src/uikit';
 import { mjuntoConst, TASK_SOURCE, TASK_STATUS } from '../../JuntoConst';
 import { mjuntoEvent } from '../../JuntoEvent';
 import { JuntoLogic } from '../../JuntoLogic';
@@ -134,6 +135,7 @@ export class JuntoOfferRewardBinder extends FViewBinder<JuntoOfferRewardModule> 
     this.clearLists();
     this.offerType = type;
     this.tasks = sortTasks(this.board?.taskInfos ?? [], mtime.getTime());
+    uiTouch.changed(list); // another task may lie under the finger now
     this.drawFrame();
     const count = this.tasks.length;
     mlistEffectUtil.playListAlphaAni(this.module, list, count, count, ROW_FADE, () => (this.isRefreshing = false));
