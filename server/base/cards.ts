@@ -47,6 +47,10 @@ export function formationOf(player: Player, fid: number, subId = 0): LookPlayerF
   return { fid, subId, name: player.name, playerId: player.id, infos };
 }
 
+/** Of the teams that fight, where the card tells that of all heroes. */
+export const lineupPower = (player: Player, fid: number): number =>
+  formationOf(player, fid).infos!.reduce((sum, { power }) => sum + power, 0);
+
 /** A hero as other players see it. */
 export function heroCardOf(player: Player, roleId: number): LookPlayerRoleSC {
   const hero = findHero(player, roleId) ?? refuse('没有这位侠客');

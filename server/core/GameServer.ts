@@ -14,7 +14,7 @@ import type { Protocol } from './Protocol';
 import { Random, seedOf } from './Random';
 import { Refusal, refuse } from './Refusal';
 import { type Line, Session } from './network/Session';
-import { loadedFields, type Shape } from './Shape';
+import { isRecord, loadedFields, type Shape } from './Shape';
 import { PlayerState, SharedState } from './State';
 import type { Part } from './StateFile';
 
@@ -81,6 +81,13 @@ export const gameShape = loadedFields({
   }),
   players: { entries: loadedFields({ ...savedFields.PlayerData, setUp, states: PlayerState.shape }) },
 });
+
+function withoutFractions(value: unknown): unknown {
+  if (typeof value === 'number') return Math.trunc(value);
+  if (Array.isArray(value)) return value.map(withoutFractions);
+  if (!isRecord(value) || value instanceof Uint8Array) return value;
+  return Object.fromEntries(Object.entries(value).map(([name, one]) => [name, withoutFractions(one)]));
+}
 
 const lastVisit = (saved?: LoadedGame): number =>
   saved?.players.reduce((last, { lastLeft = 0 }) => Math.max(last, lastLeft), 0) ?? 0;
@@ -281,7 +288,11 @@ export class GameServer {
         `the world's clock is damaged: ${JSON.stringify(world.clock)} became ${JSON.stringify(data.clock)}`,
       );
     if (!world.setUp && world.states) data.setUp = this.allHooks();
-    for (const player of players) this.add(this.completed(player));
+    for (const player of players) {
+      const { account, ...others } = player;
+      // The second player of an account has somebody else's.
+      this.add(this.completed(account && this.players.has(account) ? others : player));
+    }
     const known = Math.max(0, ...[...this.players.values()].map(({ id }) => Number(id) - FIRST_ID.player + 1));
     // Older servers did not count them, and a count that is far off is damaged itself.
     if (!(data.players >= known && data.players <= known + MOST_LOST)) data.players = known;
@@ -468,7 +479,10 @@ export class GameServer {
       isNew: data.kind === 'newcomer' && !data.lastLogin ? 1 : 0,
       currentTime: this.clock.now(),
     };
-    for (const feature of this.features) Object.assign(reply, feature.atLogin?.(player));
+    for (const { atLogin } of this.features) {
+      const share = this.guarded('atLogin', () => atLogin?.(player));
+      Object.assign(reply, share);
+    }
     data.lastLogin = this.clock.now();
     session.player = player;
     this.reply(session, PacketID.WS_MSG_LOGIN, reply);
@@ -481,8 +495,19 @@ export class GameServer {
 
   private reply(session: Session, packetId: number, fields: object | null): void {
     const name = PACKETID_2_PROTO[packetId]?.S_C;
-    const bytes = writeFrame(packetId, name && fields ? this.protocol.encode(name, fields) : null);
+    const bytes = writeFrame(packetId, name && fields ? this.encode(name, fields) : null);
     this.later(() => session.line.send(bytes));
+  }
+
+  /** A damaged state may have fractions that no message takes. */
+  private encode(name: string, fields: object): Uint8Array {
+    try {
+      return this.protocol.encode(name, fields);
+    } catch (error) {
+      const bytes = this.protocol.encode(name, withoutFractions(fields) as object);
+      this.options.log(`${name} loses its fractions`, error);
+      return bytes;
+    }
   }
 
   private later(run: () => void): void {

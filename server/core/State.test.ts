@@ -27,6 +27,19 @@ test('a saved world gets the fields and the hooks that were added since, once', 
   expect([game.bots.length, log]).toEqual([60, []]);
 });
 
+test('a check and a login that fail keep nobody out', () => {
+  const { game } = customGame();
+  game.createPlayer('a').data.states['test secrets'] = { word: '' };
+  const fail = () => {
+    throw new Error('oh');
+  };
+  const secrets = new PlayerState('test secrets', () => ({ word: 'default' }), fail);
+  const broken: Feature = { atLogin: player => (secrets.of(player), fail()) };
+  const { join, log } = customGame({ broken }, { saved: game.save() });
+  expect(secrets.of(join('a').player)).toEqual({ word: '' });
+  expect(log).toEqual([expect.stringContaining('test secrets'), expect.stringContaining('atLogin')]);
+});
+
 test('one seed gives one run, with or without a restart in between', () => {
   const run = (seed: number, restart: boolean) => {
     let { game, join } = customGame({}, { seed });

@@ -55,7 +55,11 @@ abstract class State<
     if (saved) complete(shapes.get(this.key)!, state, start);
     states[this.name] = state;
     this.completed.add(state);
-    if (saved) this.check?.(state, owner, this.siftOf(owner));
+    try {
+      if (saved) this.check?.(state, owner, this.siftOf(owner));
+    } catch (error) {
+      owner.log(`${this.name} can't be checked: ${String(error)}`);
+    }
     return state;
   }
 

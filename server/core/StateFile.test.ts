@@ -1,7 +1,7 @@
 import fs from 'node:fs';
 import os from 'node:os';
 import path from 'node:path';
-import { expect, onTestFinished, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { StateFile } from '#server/core/StateFile';
 
 test('a damaged row comes back from the copy, what was removed does not, and any name will do', () => {
@@ -21,19 +21,65 @@ test('a damaged row comes back from the copy, what was removed does not, and any
 });
 
 test.each([
-  ['a field’s name', '"age":2', '"aje":2'],
-  ['a digit', '"age":2', '"age":7'],
-  ['its own name', '"老客"]', '"老容"]'],
-])('a row with a wrong letter in %s comes from the save before', (_, right, wrong) => {
+  ['a wrong letter in a field’s name', (row: string) => row.replace('"age":2', '"aje":2')],
+  ['a wrong digit', (row: string) => row.replace('"age":2', '"age":7')],
+  ['a wrong letter in its own name', (row: string) => row.replace('"老客"]', '"老容"]')],
+  ['another’s value', (row: string, other: string) => mixed(row, other)],
+])('a row with %s comes from the save before', (_, damage) => {
   const folder = fs.mkdtempSync(path.join(os.tmpdir(), 'rows-'));
   onTestFinished(() => fs.rmSync(folder, { recursive: true }));
   const file = new StateFile(path.join(folder, 'state.json'));
   const save = (byName: object) => file.write([{ place: ['accounts'], value: { byName }, isSplit: true }]);
-  save({ 老客: { age: 1 } });
-  save({ 老客: { age: 2 } });
+  save({ 老客: { age: 1 }, 新客: { age: 3 } });
+  save({ 老客: { age: 2 }, 新客: { age: 4 } });
   const [first, last] = fs.readFileSync(file.file, 'utf8').split('\n\n');
-  fs.writeFileSync(file.file, `${first}\n\n${last!.replace(right, wrong)}\n\n`);
-  expect(file.read()).toEqual({ state: { accounts: { byName: { 老客: { age: 1 } } } }, damaged: [expect.anything()] });
+  const [row, other] = last!.split('\n');
+  fs.writeFileSync(file.file, `${first}\n\n${damage(row!, other!)}\n${other}\n\n`);
+  expect(file.read()).toEqual({
+    state: { accounts: { byName: { 老客: { age: 1 }, 新客: { age: 4 } } } },
+    damaged: [expect.anything()],
+  });
+});
+
+/** With the value and its checksum from the other row. */
+function mixed(row: string, other: string): string {
+  const [[place, , placeCheck], [, value, , check]] = [row.split('\t'), other.split('\t')];
+  return [place, value, placeCheck, check].join('\t');
+}
+
+test('an old world that was brought back is mended from its own copies, and leaves those of the later one alone', () => {
+  const folder = fs.mkdtempSync(path.join(os.tmpdir(), 'rows-'));
+  onTestFinished(() => fs.rmSync(folder, { recursive: true }));
+  const state = path.join(folder, 'state.json');
+  const save = (file: StateFile, age: number) => file.write([{ place: ['host'], value: { age } }]);
+  save(new StateFile(state), 1);
+  const later = new StateFile(state);
+  const [copy] = later.beginWorld();
+  save(later, 2);
+  const copies = later.copies().map(one => [one, fs.readFileSync(one, 'utf8')] as const);
+  fs.writeFileSync(state, fs.readFileSync(copy!, 'utf8').replace('"age":1', '"age":7'));
+  const old = new StateFile(state);
+  expect(old.read().state).toEqual({ host: { age: 1 } });
+  save(old, 3);
+  expect(copies.map(([one]) => [one, fs.readFileSync(one, 'utf8')])).toEqual(copies);
+  expect(new StateFile(state).read().state).toEqual({ host: { age: 3 } });
+});
+
+test('an old copy that was brought back gets nothing from those of later days', () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const folder = fs.mkdtempSync(path.join(os.tmpdir(), 'rows-'));
+  onTestFinished(() => fs.rmSync(folder, { recursive: true }));
+  const state = path.join(folder, 'state.json');
+  const open = () => new StateFile(state, { shape: 'any', stays: () => true, upgrade: old => old });
+  const file = open();
+  file.write([{ place: ['host'], value: { age: 1 } }]);
+  const [copy] = file.copies();
+  vi.setSystemTime(Date.now() + 86_400_000);
+  file.write([{ place: ['guest'], value: { age: 2 } }]);
+  expect(file.copies()).toHaveLength(2);
+  fs.copyFileSync(copy!, state);
+  expect(open().read()).toEqual({ state: { host: { age: 1 } }, damaged: [] });
 });
 
 test('a file that has lost its last, empty line is read all the same, and says so', () => {
@@ -41,5 +87,5 @@ test('a file that has lost its last, empty line is read all the same, and says s
   onTestFinished(() => fs.rmSync(folder, { recursive: true }));
   const file = new StateFile(path.join(folder, 'state.json'));
   fs.writeFileSync(file.file, '["accounts","byName","老客"]\t{"age":2}\n');
-  expect(file.read()).toEqual({ state: { accounts: { byName: { 老客: { age: 2 } } } }, damaged: ['1 lines'] });
+  expect(file.read()).toEqual({ state: { accounts: { byName: { 老客: { age: 2 } } } }, damaged: ['1 line'] });
 });

@@ -28,12 +28,14 @@ const MOST_COPIES = 3;
 /** The file is written anew once changes have made it so much larger. */
 const MOST_GROWTH = { factor: 2, least: 8 * 1024 * 1024 };
 const WRITING = { mode: 0o600, flush: true } as const;
+/** The row that names the copy of the file, which tells the world and the day. Earlier servers wrote none. */
+const COPY = '["copy"]';
 
 /**
- * A text file of rows. A line has a place and a value, such as `["players","100001"]	{…}`, and the checksum of each, all
- * with tabs between them; one without checksums is believed. The last row of a place holds, and one without a value
- * removes it. A save appends the rows that have changed, and an empty line. A save without that line was interrupted, and
- * does not count.
+ * A text file of rows. A line has a place and a value, such as `["players","100001"]	{…}`, a checksum of the place and one
+ * of both, all with tabs between them; one without checksums is believed. The last row of a place holds, and one without a
+ * value removes it. A save appends the rows that have changed, and an empty line. A save without that line was interrupted,
+ * and does not count.
  */
 export class StateFile {
   /** The text of every row by its place, for each part. */
@@ -45,8 +47,8 @@ export class StateFile {
   private size = 0;
   private wholeSize = 0;
   private copiedOn = '';
-  /** Counts the worlds that have begun here beside the copies of an earlier one. Not known before these are looked at. */
-  private world?: number;
+  /** Which of the worlds that have begun here is in the file. */
+  private knownWorld?: number;
 
   constructor(
     readonly file: string,
@@ -67,19 +69,23 @@ export class StateFile {
     }
     const saved = readRows(text);
     if (!saved.rows.size) throw new Error('it has no row that can be read');
-    const copies = this.copies().map(copy => lazy(() => readRows(fs.readFileSync(copy, 'utf8'))));
+    this.knownWorld = worldOf(saved.copy ?? '');
+    // Later ones are there if the owner went back to an old copy.
+    const copies = this.copies()
+      .filter(copy => !saved.copy || copy <= this.file + saved.copy)
+      .map(copy => lazy(() => readRows(fs.readFileSync(copy, 'utf8'))));
     const state = new Map<string, unknown>();
     const load = (place: string, [latest, ...older]: readonly Version[]) => {
       const [names, value] = [placeIn(place)!, valueOf(latest!)];
       if (value !== undefined && fits(shapeAt(shape, names), value)) return void state.set(place, value);
       const others = [older, ...copies.map(copy => copy().rows.get(place) ?? [])].flat();
       // Where no save has the row in order, most of a damaged one may still be right.
-      const doubtful = [latest!, ...others].filter(one => !isSound(one)).map(({ text }) => parsed(text));
+      const doubtful = [latest!, ...others].filter(one => one.isSound === false).map(({ text }) => parsed(text));
       const note = (at: readonly string[]) => damaged.push([place, ...at].join(' '));
       state.set(place, mendedAt(shape, names, [value, ...others.map(valueOf), ...doubtful], note));
     };
     for (const [place, versions] of saved.rows) if (versions.length) load(place, versions);
-    if (saved.lostLines) damaged.push(`${saved.lostLines} lines`);
+    if (saved.lostLines) damaged.push(`${saved.lostLines} line${saved.lostLines > 1 ? 's' : ''}`);
     const mayLack = damaged.length && isTorn(saved) ? () => true : stays;
     for (const copy of copies) {
       for (const [place, versions] of copy().rows) {
@@ -105,12 +111,10 @@ export class StateFile {
     this.isDue = false;
   }
 
-  /** From the latest. */
+  /** Of the same world, from the latest. */
   copies(): string[] {
-    const all = this.neighbours(/^(\.world-\d+)?\.\d{4}-\d\d-\d\d$/);
-    const world = (this.world ??= Math.max(1, ...all.map(worldOf)));
-    return all
-      .filter(copy => worldOf(copy) === world)
+    return this.allCopies()
+      .filter(copy => worldOf(copy) === this.world)
       .sort()
       .reverse();
   }
@@ -118,7 +122,7 @@ export class StateFile {
   /** The next save begins another world. Gives the copies of the one before, which from now on are left alone. */
   beginWorld(): string[] {
     const copies = this.copies();
-    if (copies.length) this.world!++;
+    if (copies.length) this.knownWorld = this.lastWorld() + 1;
     return copies;
   }
 
@@ -134,6 +138,19 @@ export class StateFile {
   /** Temporary files of a process that was killed while it saved. */
   removeLeftovers(): void {
     for (const file of this.neighbours(/^(\.\d+)?\.tmp$/)) fs.rmSync(file);
+  }
+
+  /** Of a file that can't be read, the latest. */
+  private get world(): number {
+    return (this.knownWorld ??= this.lastWorld());
+  }
+
+  private allCopies(): string[] {
+    return this.neighbours(/^(\.world-\d+)?\.\d{4}-\d\d-\d\d$/);
+  }
+
+  private lastWorld(): number {
+    return Math.max(1, ...this.allCopies().map(worldOf));
   }
 
   private neighbours(ending: RegExp): string[] {
@@ -169,11 +186,14 @@ export class StateFile {
 
   /** The file is replaced at once, so that a crash leaves either the old one or the new. */
   private writeWhole(): void {
-    const bytes = bytesOf([...this.parts.values()].flatMap(rows => [...rows]));
+    const day = today();
+    const copy = `${this.world > 1 ? `.world-${this.world}` : ''}.${day}`;
+    const bytes = bytesOf([[COPY, JSON.stringify(copy)], ...[...this.parts.values()].flatMap(rows => [...rows])]);
     fs.mkdirSync(path.dirname(this.file), { recursive: true });
     this.replace(this.file, temporary => fs.writeFileSync(temporary, bytes, WRITING));
     this.size = this.wholeSize = bytes.length;
-    this.copy();
+    this.copiedOn = day;
+    this.copy(this.file + copy);
   }
 
   /** A full disk gets back what the attempt has taken. */
@@ -188,10 +208,8 @@ export class StateFile {
     }
   }
 
-  private copy(): void {
-    this.copiedOn = today();
+  private copy(copy: string): void {
     const others = this.copies();
-    const copy = `${this.file}${this.world! > 1 ? `.world-${this.world}` : ''}.${this.copiedOn}`;
     this.replace(copy, temporary => fs.copyFileSync(this.file, temporary));
     // One of a later day was made while the machine's clock stood ahead.
     const kept = others.filter(other => other < copy).slice(0, MOST_COPIES - 1);
@@ -206,7 +224,7 @@ const worldOf = (copy: string): number => Number(/\.world-(\d+)\.[\d-]+$/.exec(c
 const checkOf = (text: string): string => crc32(text).toString(36);
 
 const lineOf = ([place, text]: [string, string]): string =>
-  `${[place, text, checkOf(place), checkOf(text)].join('\t')}\n`;
+  `${[place, text, checkOf(place), checkOf(place + text)].join('\t')}\n`;
 
 const bytesOf = (rows: Iterable<[string, string]>): Buffer => Buffer.from([...rows].map(lineOf).join('') + '\n');
 
@@ -237,17 +255,17 @@ function placeIn(text: string): string[] | undefined {
 
 interface Version {
   text: string;
-  /** Earlier servers wrote none. */
-  check?: string;
+  /** Not known where there is no checksum: earlier servers wrote none. */
+  isSound?: boolean;
 }
 
-const isSound = ({ text, check }: Version): boolean => check === undefined || check === checkOf(text);
-const valueOf = (version: Version): unknown => (isSound(version) ? parsed(version.text) : undefined);
+const valueOf = ({ text, isSound }: Version): unknown => (isSound === false ? undefined : parsed(text));
 
 interface Saves {
   /** The versions of each row, from the latest; none once it was removed. */
   rows: Map<string, Version[]>;
   lostLines: number;
+  copy?: string;
 }
 
 function readRows(text: string): Saves {
@@ -257,13 +275,13 @@ function readRows(text: string): Saves {
   const take = () => {
     for (const row of save) {
       const [place = '', value = '', placeCheck, check, ...rest] = row.split('\t');
-      const version = { text: value, check };
+      const version = { text: value, isSound: check === undefined ? undefined : check === checkOf(place + value) };
       const versions = rows.get(place);
       const isKnown = placeCheck === undefined ? versions || placeIn(place) : placeCheck === checkOf(place);
       // More than a row are two, of which the second is lost.
       if (!isKnown || rest.length) lostLines++;
       if (!isKnown) continue;
-      if (!value && isSound(version)) rows.set(place, []);
+      if (!value && version.isSound !== false) rows.set(place, []);
       else if (versions) versions.unshift(version);
       else rows.set(place, [version]);
     }
@@ -279,13 +297,15 @@ function readRows(text: string): Saves {
     take();
     lostLines++;
   }
-  return { rows, lostLines };
+  const copy = rows.get(COPY)?.map(valueOf).find(Boolean) as string | undefined;
+  rows.delete(COPY);
+  return { rows, lostLines, copy };
 }
 
 /** Then a row that is missing may have been on a line that can't be read. */
 const isTorn = ({ rows, lostLines }: Saves): boolean =>
   lostLines > 0 ||
-  [...rows.values()].some(([latest]) => latest && latest.check === undefined && parsed(latest.text) === undefined);
+  [...rows.values()].some(([latest]) => latest && latest.isSound === undefined && parsed(latest.text) === undefined);
 
 function lazy<T>(make: () => T): () => T {
   let made: { value: T } | undefined;

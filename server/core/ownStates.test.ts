@@ -8,6 +8,7 @@ const LEAST_TIME = 1e11;
 const DAMAGES: ((owner: Record<string, number>, key: string) => void)[] = [
   (owner, key) => (owner[key] = 0),
   (owner, key) => (owner[key] = owner[key]! * 10 + 7),
+  (owner, key) => (owner[key] = owner[key]! + 0.5),
   (owner, key) => (Array.isArray(owner) ? owner.splice(Number(key), 1) : delete owner[key]),
 ];
 
@@ -48,7 +49,7 @@ test('no number in his own states keeps a player from the town', async () => {
       const { receive, closed } = open.call(server, { send: () => {}, close: () => {}, cut: () => {} });
       for (const request of requests) receive(request);
       closed();
-      const told = local.log.splice(0).filter(text => !text.includes('is damaged and loses'));
+      const told = local.log.splice(0).filter(text => !/is damaged and loses|loses its fractions/.test(text));
       if (told.length) faults.push(`${damaged.join(', ')}: ${told.join()}`);
     }
   }

@@ -129,6 +129,11 @@ test.each([
     found: { playerId: '100002', playerName: '老客二' },
   },
   {
+    name: 'with another’s row starts anew',
+    damage: (text: string) => text.replace(/(100002"\]\t).*/, `$1${/100001"\]\t(.*?)\t/.exec(text)![1]}`),
+    found: { isNew: 1 },
+  },
+  {
     name: 'with such a row and no copy keeps the rest',
     damage(text: string) {
       removeCopies();

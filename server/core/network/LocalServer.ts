@@ -131,7 +131,7 @@ export class LocalServer {
         const server = new LocalServer(options, state);
         if (damaged.length)
           log(
-            `${source} is damaged at ${damaged.join(' ')}. It is kept as ${file.keep()}; older records were taken, where there are any.`,
+            `${source} is damaged at ${damaged.join(', ')}. It is kept as ${file.keep()}; older records were taken, where there are any.`,
           );
         if (fault) log(`${fault}; going on with ${source}.`);
         return server;

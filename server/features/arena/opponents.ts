@@ -4,7 +4,7 @@ import { FORMATION_FID } from '#src/game/config/SharedConst';
 import { UserInfoConst } from '#src/game/features/profile/UserInfoConst';
 import type { TargetInfo } from '#src/gen/fields';
 import { standings } from '../../base/boards';
-import { cardOf, formationOf } from '../../base/cards';
+import { cardOf, lineupPower } from '../../base/cards';
 import type { Player } from '../../core/Player';
 import { PlayerState } from '../../core/State';
 import { tables } from '../../core/Tables';
@@ -66,10 +66,7 @@ export function targetsOf(player: Player): TargetInfo[] {
   }));
 }
 
-const defenderCard = (other: Player) => ({
-  ...cardOf(other),
-  power: formationOf(other, FORMATION_FID.ARENA_DEFEND).infos!.reduce((sum, team) => sum + team.power, 0),
-});
+const defenderCard = (other: Player) => ({ ...cardOf(other), power: lineupPower(other, FORMATION_FID.ARENA_DEFEND) });
 
 export function guardCard(robotId: string) {
   const { MissionID } = tables.row('robot_cfg', 'RobotID', robotId);

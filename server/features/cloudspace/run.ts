@@ -55,6 +55,7 @@ export const cloud = new PlayerState(
   (saved, _player, sift) => {
     sift(saved.roster, ({ roleId }) => !!tables.find('role', 'RoleID', roleId));
     sift(saved.shop, ({ ShopID }) => !!tables.find('singledout_shop', 'ShopID', ShopID));
+    saved.shop.forEach((entry, place) => (entry.uuid = place + 1));
     const last = tables.rows('singledout_floor').at(-1)!.Floor;
     saved.topFloor = nearest(saved.topFloor, 0, last);
     saved.floor = nearest(saved.floor, 1, last);

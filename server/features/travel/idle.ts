@@ -107,7 +107,7 @@ export function speedUpCounts(player: Player) {
     speedNumber: Math.max(0, perDay - speedUps),
     freeNumber: speedUps ? 0 : 1,
     buyNumber: Math.max(0, speedUps - 1),
-    costNum: speedUps ? prices[Math.min(speedUps, prices.length) - 1]!.Cost : 0,
+    costNum: prices.slice(0, speedUps).at(-1)?.Cost ?? 0,
   };
 }
 

@@ -7,7 +7,7 @@ import { PacketID } from '#src/game/net/PacketID';
 import type { FightSC, LootInfo } from '#src/gen/fields';
 import { ATTR } from '../../base/attributes';
 import { BOARD, placeOf, standings } from '../../base/boards';
-import { cardOf, otherPlayer } from '../../base/cards';
+import { cardOf, lineupPower, otherPlayer } from '../../base/cards';
 import { announce } from '../../base/chat';
 import { challenge, fight } from '../../base/fights/fight';
 import { missionSide, playerSide } from '../../base/fights/sides';
@@ -182,9 +182,9 @@ function asWon(info: FightSC): FightSC {
 }
 
 function lootInfo(target: Player): LootInfo {
-  const card = cardOf(target);
+  const power = lineupPower(target, FORMATION_FID.WORLD_BOSS);
   const rank = placeOf(target.game, PERSONAL, target.id);
-  return { ...card, power: card.fight, score: scoreOf(target), rank, canLootTime: turns.of(target).canLootTime };
+  return { ...cardOf(target), power, score: scoreOf(target), rank, canLootTime: turns.of(target).canLootTime };
 }
 
 // ---- the evening ----

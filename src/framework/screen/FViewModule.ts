@@ -265,7 +265,7 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
   private adjustUIToCenter(): void {
     mview.setSizeByParent(this.guiComp);
     const top = (this.guiComp as { m_topNode?: UiObject }).m_topNode;
-    if (top) top.y += mscreen.topInset;
+    if (top) mview.lower(top);
   }
 
   protected bindViews(): void {

@@ -1,4 +1,4 @@
-import { Motion, type UiObject, uiSlots } from '#src/uikit';
+import { Motion, UI_EVENT, type UiObject, uiSlots } from '#src/uikit';
 import { mfGlobal } from '../core/mfGlobal';
 import { mevent } from '../events/EventManager';
 import { mfpkg } from '../load/mfpkg';
@@ -26,6 +26,18 @@ export const mview = {
     object.setSize(parent.width, parent.height);
     if (center) object.center();
     object.addRelation(parent, 'width', 'height');
+  },
+
+  /** Lowers an object by as much as the window asks for, now and when that changes; by default below a notch. */
+  lower(object: UiObject, by = () => mscreen.topInset): void {
+    let lowered = 0;
+    const place = () => {
+      const wanted = by();
+      object.y += wanted - lowered;
+      lowered = wanted;
+    };
+    place();
+    object.parent!.on(UI_EVENT.SIZE_CHANGED, place, object);
   },
 
   /** Call before a restart: stops all motions and unregisters all packages and component classes. */

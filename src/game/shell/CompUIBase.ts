@@ -27,7 +27,6 @@ import { GLOBAL_ID } from '#src/game/config/GlobalId';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
 import { GUIDE_EVENT_ID } from '#src/game/features/guide/GuideEvent';
 import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
-import { Platform } from '#src/game/platform/Platform';
 import type { CompTopExt } from '#src/game/widgets/components/CompTopExt';
 import { muiUtil } from './UIUtil';
 
@@ -182,7 +181,7 @@ export class CompUIBase<Gui extends UiComponent = UiComponent, Data extends obje
     top.m_role.visible = top.m_shade.visible = !notShowHead;
     top.addLogicEvt();
     mview.setSizeByParent(top);
-    top.m_topNode.y += Platform.widgetTopAdd();
+    mview.lower(top.m_topNode);
     next();
   }
 

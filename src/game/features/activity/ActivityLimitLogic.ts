@@ -70,9 +70,7 @@ export class ActivityLimitLogic extends FSingleBase {
   constructor() {
     super();
     this.listen(EventManager.instance, mbattleEvent.BATTLE_EVENT.FIGHT_EXIT, this._checkActivityLimitOpening);
-    this.listen(ModuleManager.instance, ModuleEvent.MODULE_ON_SHOW, screen => {
-      for (const row of this.getActivityLimitCfg()) if (screenOf(row) === screen) noteAnswer(row);
-    });
+    this.listen(ModuleManager.instance, ModuleEvent.MODULE_ON_SHOW, this.noteAnswer);
     this.listen(DayDataUpLogic.instance, mcommonEvent.DAY_DATA_REFRESH, this.onNewDay);
   }
 
@@ -182,11 +180,13 @@ export class ActivityLimitLogic extends FSingleBase {
     if (mtime.getTime() < window.endStamp) FutureTimeManager.time(this, window.endStamp, finish);
     else if (isListed(this.getActivityLimitInfoById(ActivityID))) finish();
 
-    const isBusy = () =>
-      [ModuleName.BattleModule, screenOf(row)].some(screen => screen && mmodule.isModuleShow(screen));
     this.atStart(window, byAlarm => {
+      const screen = screenOf(row);
+      const isThere = !!screen && mmodule.isModuleShow(screen);
       this.enter(ActivityID, OPEN);
-      if (mayAlert(row) && !(byAlarm && isBusy())) this._activityLimitAlert(row);
+      if (isThere) this.noteAnswer(screen);
+      const isBusy = isThere || mmodule.isModuleShow(ModuleName.BattleModule);
+      if (mayAlert(row) && !(byAlarm && isBusy)) this._activityLimitAlert(row);
     });
   }
 
@@ -231,7 +231,7 @@ export class ActivityLimitLogic extends FSingleBase {
         return go();
       }
       const screen = ACTIVITY_LIMIT_TIP[row.ActivityType];
-      const data = { msg: invitationTo(row), yesFunc: go, noFunc: () => noteAnswer(row) };
+      const data = { msg: invitationTo(row), yesFunc: go, noFunc: () => this.noteAnswer(screenOf(row)) };
       if (screen && !hasAnswered(row))
         mpopupUtil.showPop(
           screen,
@@ -241,6 +241,12 @@ export class ActivityLimitLogic extends FSingleBase {
           () => isRunning(row.OpenTime) && !hasAnswered(row),
         );
     });
+  }
+
+  /** Who has been there, or has declined, needs no invitation until the event opens again. Its parts share one screen. */
+  private noteAnswer(screen: string | undefined): void {
+    for (const row of this.getActivityLimitCfg())
+      if (screenOf(row) === screen && isRunning(row.OpenTime)) lastTimes.note(`event${row.ActivityID}`);
   }
 
   showModuleByActivityLimitData(row: LimitRow): void {
@@ -255,9 +261,6 @@ export class ActivityLimitLogic extends FSingleBase {
 const screenOf = ({ ActivityPanel }: LimitRow): string | undefined =>
   GuideCfg.getFunctionCfgByFunctionId(ActivityPanel)?.TaskModule;
 
-// Who has been there, or has declined, needs no invitation until the event opens again.
-const noteAnswer = ({ ActivityID, OpenTime }: LimitRow): void =>
-  void (isRunning(OpenTime) && lastTimes.note(`event${ActivityID}`));
 const hasAnswered = ({ ActivityID, OpenTime }: LimitRow): boolean =>
   lastTimes.get(`event${ActivityID}`) >= (today(OpenTime)?.startStamp ?? 0);
 

@@ -118,6 +118,25 @@ test.each([
   await game.shown('WorldBossActLimitTip');
 });
 
+test('no invitation comes to what was declined under another name, or to where the player was at the start', async () => {
+  const game = await PlayedGame.as('veteran');
+  const invited: string[][] = [];
+  const look = () => invited.push(game.wanted.filter(name => name.endsWith('ActLimitTip')));
+  await game.skip(7 * HOUR + 31 * MINUTE);
+  expect(game.texts('JuntoDinnerActLimitTip')).toContain('会饮答题开场了，去看看？');
+  await game.tap('取消');
+  await game.skip(10 * MINUTE); // the quiz is over, the banquet is not
+  await game.reconnect();
+  look();
+  await game.skip(78 * MINUTE + 30);
+  await game.arrive();
+  await game.open('AuctionMainModule');
+  await game.skip(MINUTE);
+  await game.reconnect();
+  look();
+  expect(invited).toEqual([[], []]);
+});
+
 test('the banquet calls a member to its quiz, and keeps quiet for a player without a guild', async () => {
   const called = [];
   for (const start of ['veteran', 'newcomer'] as const) {

@@ -1,10 +1,14 @@
-import { mfpkg, mload, mmodule } from '#src/framework';
-import type { UiComponent } from '#src/uikit';
+import { mfpkg, mload, mmodule, mscreen, mview } from '#src/framework';
+import { Platform } from '#src/game/platform/Platform';
+import type { UiComponent, UiObject } from '#src/uikit';
 import { BundleName } from '#src/game/config/BundleName';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
 import { type BattleResultData, mbattleConst } from './BattleConst';
+
+/** By how much lower the titles of a fight stand on a tall screen without a notch. */
+const TITLE_LOWER = 36;
 
 /** Cut-ins by their id. */
 export type CartoonPool = Map<number, UiComponent>;
@@ -32,6 +36,9 @@ function resultScreen({ fightType = mbattleConst.FIGHT_TYPE.NORMAL, fightInfo, w
 
 export const mbattleUIUtil = {
   isBattleModuleShow: (): boolean => mmodule.isModuleShow(ModuleName.BattleModule),
+
+  placeTitle: (title: UiObject): void =>
+    mview.lower(title, () => (Platform.checkIsLongNoTop() ? TITLE_LOWER - mscreen.topInset : 0)),
 
   /** Opens the result screen that suits the fight. */
   showResultModule: (data: BattleResultData): void => mmodule.showGuiModule(resultScreen(data), { ...data }),

@@ -118,6 +118,22 @@ test('a mail can be opened while a push restarts the list animation', async () =
   expect([list.touchable, ...list.children.map(row => row.alpha)]).toEqual([true, 1, 1, 1]);
 });
 
+test('a letter that comes under the finger is not opened by the tap that was meant for another', async () => {
+  const game = await PlayedGame.as('newcomer');
+  await game.open('MailModule');
+  await game.run(1);
+  const top = middleOf(game.find('MailModule.m_listItem.0'));
+  sendMail(game.player, gift);
+  await game.until('the letter', () => column(game, 'm_lblTit')[0] === gift.title);
+  const seen = [];
+  for (let taps = 0; taps < 2; taps++) {
+    tapAt(top);
+    await game.run(1);
+    seen.push(game.screens.at(-1));
+  }
+  expect(seen).toEqual(['MailModule', 'MailDetailModule']);
+});
+
 test('the first mail of an empty tab can be opened as soon as it comes', async () => {
   const game = await PlayedGame.as('newcomer');
   await game.open('MailModule');

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { heroItem } from '#server/base/heroes';
 import { passPrologue, setRoadNode } from '#server/base/character';
 import { recharges } from '#server/base/recharges';
@@ -7,7 +7,7 @@ import { tables } from '#server/core/Tables';
 import { guides } from '#server/features/guide';
 import { chancesOf, drawHero } from '#server/features/recruit/pools';
 import { recruitment } from '#server/features/recruit/recruit';
-import { mmodule } from '#src/framework';
+import { mload, mmodule } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { ChatChannel } from '#src/game/features/chat/ChatConst';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
@@ -190,6 +190,27 @@ test('a golden hero whose card was turning when the line was lost is among the g
   await game.tap(`${RESULT}.m_once1`, 0.2);
   await game.reconnect();
   expect(game.data.PropModule).toMatchObject({ list: [{ itemId: heroItem(golden!).itemId }] });
+});
+
+test('a golden card that is tapped twice reveals its hero once', async () => {
+  const game = await atPool(2);
+  const golden = await dealt(game, [GOLDEN]);
+  await game.tap(`${RESULT}.m_once1`, 0.2);
+  await game.tap(`${RESULT}.m_once1`, 0.2);
+  expect(await watchReveals(game, () => game.find(`${RESULT}.m_tenBtn`).onStage)).toEqual(golden);
+  await game.run(3);
+  expect(game.screens.at(-1)).toBe(RESULT);
+});
+
+test('golden heroes come even if the effect of their cards never loads', async () => {
+  const game = await atPool(2);
+  const golden = await dealt(game, [GOLDEN, GOLDEN]);
+  const { loadSpine } = mload;
+  vi.spyOn(mload, 'loadSpine').mockImplementation(
+    (bundle, path, ...answers) => void (path === 'jinsekapai_chuxian' || loadSpine(bundle, path, ...answers)),
+  );
+  await game.tap('全部翻开', 0);
+  expect(await watchReveals(game, () => game.find(`${RESULT}.m_tenBtn`).onStage)).toEqual(golden);
 });
 
 test('two golden cards that are turned at once are presented one after the other', async () => {

@@ -8,6 +8,7 @@ import { mmodule } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { mauctionConst } from '#src/game/features/auction/AuctionConst';
 import { AuctionLogic } from '#src/game/features/auction/AuctionLogic';
+import { BattleLogic } from '#src/game/features/battle/BattleLogic';
 import { MailLogic } from '#src/game/features/mail/MailLogic';
 import { PacketID } from '#src/game/net/PacketID';
 import { mthinkUtil } from '#src/game/shell/analytics/ThinkUtil';
@@ -113,6 +114,7 @@ test('an evening: three fights, the box, a snatch, and the rewards after the end
   const victim = game.server.playerById(weakest!.playerId)!;
   game.find<UiList>(`${SNATCH}.m_listSnatchRank`).scrollToView(targets.indexOf(weakest!));
   await game.tap(`${SNATCH}.m_listSnatchRank.${targets.indexOf(weakest!)}.m_btnSnatch`, 1);
+  expect(BattleLogic.instance.enemyTeams!.teams.map(({ power }) => power)).toEqual([weakest!.power]);
   const [own, theirs] = [scoreOf(player), scoreOf(victim)];
   await game.tap('开战');
   const taken = Math.ceil(theirs / 10);

@@ -5,7 +5,6 @@ import { ActivityPrivilegeGiftLogic } from '#src/game/features/activity/Activity
 import { mloginProto } from '#src/game/features/login/LoginProto';
 import { LevelPrivilegeLogic } from '#src/game/features/vip/LevelPrivilegeLogic';
 import type { TeamPosInfo } from '#src/game/lineup/TeamPosInfo';
-import { Platform } from '#src/game/platform/Platform';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { yesNo } from '#src/game/widgets/yesNo';
 import { mglobalPoolUtil } from '#src/game/widgets/GlobalPoolUtil';
@@ -13,6 +12,7 @@ import { CompBattleCardsGui } from '#src/gen/gui/Battle';
 import { mbattleConst } from '../BattleConst';
 import { formationIdOf } from '../FightConst';
 import type { BattleLogic } from '../BattleLogic';
+import { mbattleUIUtil } from '../BattleUIUtil';
 import { BattleFightModel } from '../playback/BattleFightModel';
 import type { BattleModule } from './BattleModule';
 import type { CardRole } from '../playback/card/BattleCardModel';
@@ -28,8 +28,6 @@ declare module '#src/gen/gui/Battle' {
 }
 
 const { FIGHT_TYPE, FIGHT_MODE } = mbattleConst;
-/** Where the round title stands on a tall screen without a notch. */
-const TALL_ROUND_Y = 40;
 
 interface OwnPower {
   power: number;
@@ -57,7 +55,7 @@ export class BattleBinder extends FViewBinder<BattleModule> {
   }
 
   override initViews(): void {
-    if (Platform.checkIsLongNoTop()) this.guiComp.m_groupRound.y = TALL_ROUND_Y;
+    mbattleUIUtil.placeTitle(this.guiComp.m_groupRound);
   }
 
   override addEvents(): void {

@@ -70,6 +70,7 @@ class ChatFullUIBinder extends FViewBinder<ChatFullUIModule> {
         if (ChatLogic.instance.setMessageReaded(line, this.getCurChannel())) this.updateBtnNum(line.channelId);
       };
       list.setVirtual();
+      this.keepEndInView(list);
     }
     gui.m_channelState.selectedIndex = Local;
     this.input = new ChatInputBar(gui.m_input, this.module, () => this.getCurChannel());
@@ -77,7 +78,10 @@ class ChatFullUIBinder extends FViewBinder<ChatFullUIModule> {
 
   override addEvents(): void {
     const { m_channelState, m_tipBg, m_joinTip, m_input } = this.guiComp;
-    m_input.m_openState.on(UI_EVENT.STATUS_CHANGED, () => this.fitToPanel());
+    // The lists end above the open panel, so that it hides no line.
+    m_input.m_openState.on(UI_EVENT.STATUS_CHANGED, () => {
+      this.guiComp.m_panelOpen.selectedPage = m_input.m_openState.selectedPage;
+    });
     this.module.addMenu(m_input.m_btnClose, () => this.input._closeItemState());
     m_channelState.on(UI_EVENT.STATUS_CHANGED, () => this.showChannel());
     m_tipBg.onClick(() => {
@@ -129,12 +133,14 @@ class ChatFullUIBinder extends FViewBinder<ChatFullUIModule> {
     this.refreshMessages(true);
   }
 
-  /** The lists end above the open panel, so that it hides no line. */
-  private fitToPanel(): void {
-    const { m_panelOpen, m_input } = this.guiComp;
-    const isFollowing = isAtEnd(this.list);
-    m_panelOpen.selectedPage = m_input.m_openState.selectedPage;
-    if (isFollowing) this.list.scrollPane.scrollBottom();
+  /** The open panel and a lower window leave less room for the lines. */
+  private keepEndInView(list: UiList): void {
+    let { height } = list;
+    list.on(UI_EVENT.SIZE_CHANGED, () => {
+      const wasAtEnd = isAtEnd({ scrollPane: list.scrollPane, height });
+      height = list.height;
+      if (wasAtEnd) list.scrollPane.scrollBottom();
+    });
   }
 
   refreshMessages(scroll = false): void {

@@ -1,4 +1,13 @@
-import { countDown, fClass, FViewBinder, mmodule, mtrace, type OpenData } from '#src/framework';
+import {
+  countDown,
+  EventManager,
+  fClass,
+  FViewBinder,
+  mapplicationEvent,
+  mmodule,
+  mtrace,
+  type OpenData,
+} from '#src/framework';
 import { type WorldMazeIconInMazeGui, WorldMazeMapUIGui } from '#src/gen/gui/World';
 import type { MazeInfo } from '#src/gen/messages';
 import { ModuleName } from '#src/game/config/ModuleName';
@@ -28,6 +37,7 @@ class WorldMazeMapBinder extends FViewBinder<WorldMazeMapModule> {
   override addEvents(): void {
     for (const icon of [this.guiComp.m_lowLevel, this.guiComp.m_highLevel]) icon.onClick(() => this.onIcon(icon));
     this.listen(WorldMazeLogic.instance, mworldEvent.MAZE_LIST, this.update);
+    this.listen(EventManager.instance, mapplicationEvent.ON_WIN_RESIZE, this.update);
   }
 
   override update(): void {

@@ -16,6 +16,8 @@ const HALF_TURN = 0.1;
 /** A rare card among ten, once all are turned; it then touches its neighbours. */
 const GROWN = 1.01;
 const GROWTH = 0.3;
+/** In seconds: a golden card whose effect has not loaded by then turns without it. */
+const EFFECT_WAIT = 1;
 
 /** One card of a draw: how it is laid and how it turns. The result screen says when. */
 export class DrawnCard {
@@ -119,7 +121,9 @@ export class DrawnCard {
       onComplete();
     };
     m_showJS.visible = true;
+    const waiting = UiTween.delayedCall(EFFECT_WAIT, () => this.endAppearance()).setOwner(this);
     mspineUtil.setSpine(BundleName.Recruit, 'jinsekapai_chuxian', m_showJS, 'play_b', false, figure => {
+      waiting.kill();
       if (!this.isAppearing) return;
       m_bg.visible = false;
       view.parent!.setChildIndex(view, view.parent!.numChildren - 1);

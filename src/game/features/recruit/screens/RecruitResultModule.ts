@@ -134,7 +134,7 @@ class RecruitResultBinder extends FViewBinder<RecruitResultModule> {
   private onTouchCard(card: DrawnCard, isTap = false, isImmediate = false): void {
     card.playTurnSound();
     if (isTap && this.flipType === FLIP.START) return;
-    if (card.isFile) return void (isTap && this.showIdleView(card, true));
+    if (card.isFile) return void (isTap && card.isSeen && this.showIdleView(card, true));
     card.isFile = true;
 
     if (card.quality === mcommonConst.QUALITY.YELLOW)

@@ -1,11 +1,10 @@
-import { fClass, FViewBinder, mmodule, mtime } from '#src/framework';
+import { fClass, FViewBinder, mmodule, mtime, mview } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { SoundId } from '#src/game/config/SoundConst';
 import { followGoods } from '#src/game/features/bag/followGoods';
 import { mrankEvent } from '#src/game/features/rank/RankEvent';
 import { RankLogic } from '#src/game/features/rank/RankLogic';
 import { mstoreProto } from '#src/game/features/store/StoreProto';
-import { Platform } from '#src/game/platform/Platform';
 import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFullUIBase';
 import { setRed } from '#src/game/widgets/setRed';
 import { CompSwordSignUIGui, SwordMainUIGui, SwordScoreMatchUIGui } from '#src/gen/gui/Sword';
@@ -115,8 +114,8 @@ class SwordMainBinder extends FViewBinder<SwordMainModule> {
   private place<View extends CompSwordSignUIGui | SwordScoreMatchUIGui>(view: View): View {
     const { guiComp } = this;
     guiComp.m_compChildPanel.addChild(view);
-    view.setSize(guiComp.width, guiComp.height);
-    view.m_topNode.y += Platform.widgetTopAdd();
+    mview.setSizeByParent(view);
+    mview.lower(view.m_topNode);
     return view;
   }
 

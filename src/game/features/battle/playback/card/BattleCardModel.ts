@@ -193,15 +193,14 @@ export class BattleCardModel extends CompFSCardModel<BattleCard> {
     this.endEditorMoves();
     this.card.m_groupHeroType.visible = false;
     for (const [name, index] of Object.entries(indexes)) this.field.setZIdx(this.card[name as FightLayer], index);
-    this.moveTo(this.fightPlace.x, this.fightPlace.y);
+    this.moveOff(0, 0);
     this.setScale(1);
   }
 
   resetCardToFightPos(): void {
-    const { x, y, scaleX } = this.fightPlace;
     for (const layer of this.layers) this.field.restoreZIdx(layer);
-    this.moveTo(x, y);
-    this.setScale(scaleX);
+    this.moveOff(0, 0);
+    this.setScale(this.fightPlace.scaleX);
   }
 
   resetCard(): void {
@@ -209,8 +208,10 @@ export class BattleCardModel extends CompFSCardModel<BattleCard> {
     this.resetCardToFightPos();
   }
 
-  private moveTo(x: number, y: number): void {
-    for (const layer of this.layers) layer.setXY(x, y);
+  /** So far from its fight place, which moves with the window. */
+  private moveOff(dx: number, dy: number): void {
+    const { x, y } = this.fightPlace;
+    for (const layer of this.layers) layer.setXY(x + dx, y + dy);
   }
 
   private endEditorMoves(): void {
@@ -303,8 +304,7 @@ export class BattleCardModel extends CompFSCardModel<BattleCard> {
       const tween = this.clock.tween.shake(screen.x, screen.y, SHAKE_LEVEL.SCREEN, seconds);
       tween.setTarget(screen, screen.setXY).onComplete(centre);
     } else if (pixels) {
-      const { x, y } = this.fightPlace;
-      this.clock.tween.shake(x, y, pixels, seconds).setTarget(this, this.moveTo).onComplete(done);
+      this.clock.tween.shake(0, 0, pixels, seconds).setTarget(this, this.moveOff).onComplete(done);
     } else {
       if (type !== SHAKE_TYPE.NONE) mtrace.error('not find shake level!!!', type);
       done();
@@ -357,14 +357,13 @@ export class BattleCardModel extends CompFSCardModel<BattleCard> {
   }
 
   eventDodge(done: Done): void {
-    const { x, y } = this.fightPlace;
     const moves = DODGE_WAY.slice(1).map(
       (to, i): Task =>
         next =>
           this.clock.tween
-            .to2(x + DODGE_WAY[i]!, y, x + to, y, DODGE_MOVE_SECONDS)
+            .to2(DODGE_WAY[i]!, 0, to, 0, DODGE_MOVE_SECONDS)
             .setEase('linear')
-            .setTarget(this, this.moveTo)
+            .setTarget(this, this.moveOff)
             .onComplete(next),
     );
     this.tips.showTipByEvtId(FIGHT_EVENT.DODGE, null);

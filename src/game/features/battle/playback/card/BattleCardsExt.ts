@@ -43,8 +43,11 @@ export class BattleCardsExt extends CompBattleCardsGui {
     });
   }
 
+  /** Of a card: all of them keep their distance from the field's middle when the window changes. */
   getChildInfo(name: string): ChildInfo | undefined {
-    return this.layout?.find(({ child }) => child.name === name);
+    const info = this.layout?.find(({ child }) => child.name === name);
+    const { laid, width, height } = this;
+    return info && { ...info, x: info.x + (width - laid.width) / 2, y: info.y + (height - laid.height) / 2 };
   }
 
   setZIdx(child: UiObject, index: number): void {

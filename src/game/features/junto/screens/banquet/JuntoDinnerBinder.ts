@@ -1,4 +1,13 @@
-import { fClass, FViewBinder, type JTimer, mmodule, ModuleManager, mtime } from '#src/framework';
+import {
+  EventManager,
+  fClass,
+  FViewBinder,
+  type JTimer,
+  mapplicationEvent,
+  mmodule,
+  ModuleManager,
+  mtime,
+} from '#src/framework';
 import { mbagUtil } from '#src/game/features/bag/BagUtil';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import { mcommonEvent } from '#src/game/config/CommonEvent';
@@ -28,6 +37,7 @@ const STAGE = { QUIZ: '0', BOXES: '1', DRINKS: '2' } as const;
 const CHILD = { QUIZ: 1, BOXES: 2 };
 const HELP = { CONTRIBUTION: 2, BOXES: 3 };
 const START_OFFSET = 350;
+const FLOOR = 360;
 /** On a screen no higher than this, the floor is only so deep. */
 const LOW = { SCREEN: 1334, FLOOR: 200 };
 const SORT_SECONDS = 0.016;
@@ -84,6 +94,7 @@ export class JuntoDinnerBinder extends FViewBinder<JuntoDinnerModule> {
   override addEvents(): void {
     const { guiComp: gui, hall } = this;
     const junto = JuntoLogic.instance;
+    this.listen(EventManager.instance, mapplicationEvent.ON_WIN_RESIZE, this.fitFloor);
     gui.m_node2.onClick(() => showHelp(HELP.CONTRIBUTION));
     gui.m_node3.onClick(this.onAnswer, this);
     gui.m_node4.onClick(() => showHelp(HELP.BOXES));
@@ -134,9 +145,14 @@ export class JuntoDinnerBinder extends FViewBinder<JuntoDinnerModule> {
   }
 
   private scrollMapCenter(): void {
-    const { scrollPane, m_mapCtx } = this.guiComp.m_bg;
-    scrollPane?.setPosX(START_OFFSET, true);
-    if (this.guiComp.height <= LOW.SCREEN) m_mapCtx.m_playerView.height = m_mapCtx.m_moveVew.height = LOW.FLOOR;
+    this.guiComp.m_bg.scrollPane?.setPosX(START_OFFSET, true);
+    this.fitFloor();
+  }
+
+  /** The panel below covers the front of the floor on low screens. */
+  private fitFloor(): void {
+    const { m_playerView, m_moveVew } = this.guiComp.m_bg.m_mapCtx;
+    m_playerView.height = m_moveVew.height = this.guiComp.height <= LOW.SCREEN ? LOW.FLOOR : FLOOR;
   }
 
   private get jar() {

@@ -1,11 +1,10 @@
 import { HtmlTextParser } from '#src/engine';
-import { countUp, fClass, FViewBinder, mstring } from '#src/framework';
+import { countUp, fClass, FViewBinder, mstring, mview } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import type { ItemNum } from '#src/game/config/ItemNum';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { mbagUtil } from '#src/game/features/bag/BagUtil';
 import { followGoods } from '#src/game/features/bag/followGoods';
-import { Platform } from '#src/game/platform/Platform';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { isAtEnd } from '#src/game/widgets/lists/isAtEnd';
@@ -59,7 +58,7 @@ class JuntoDonateBinder extends FViewBinder<JuntoDonateModule> {
 
   override initViews(): void {
     const { m_topItem, m_listCost, m_listReward, m_listLog } = this.guiComp;
-    m_topItem.y += Platform.widgetTopAdd();
+    mview.lower(m_topItem);
     m_listCost.itemRenderer = (i, cell) => mitemUtil.setItemCost(cell, this.donation.cost[i]!);
     m_listReward.itemRenderer = (i, cell) => {
       const { itemId, num } = this.donation.reward[i]!;

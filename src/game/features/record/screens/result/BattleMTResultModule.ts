@@ -1,4 +1,4 @@
-import { fClass, mstring } from '#src/framework';
+import { EventManager, fClass, mapplicationEvent, mstring } from '#src/framework';
 import { mbattleConst } from '#src/game/features/battle/BattleConst';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
 import { muser } from '#src/game/player/UserData';
@@ -45,6 +45,11 @@ export class BattleMTResultModule extends BattleResultModuleBase<BattleMultTeamU
     this.guiComp.m_list.itemRenderer = (i, row) => this.roleListRender(i, row);
   }
 
+  protected override addLogicEvents(): void {
+    super.addLogicEvents();
+    this.listen(EventManager.instance, mapplicationEvent.ON_WIN_RESIZE, this.fitList);
+  }
+
   protected override beforeShow(): void {
     super.beforeShow();
     this.initInfo();
@@ -72,7 +77,7 @@ export class BattleMTResultModule extends BattleResultModuleBase<BattleMultTeamU
 
   private initInfo(): void {
     const { fightInfo, fightType, extData } = this.moduleData;
-    const { m_ctrlWin, m_compTop, m_list, m_bottomNode } = this.guiComp;
+    const { m_ctrlWin, m_compTop, m_list } = this.guiComp;
     this._parseFightRecord(fightInfo.fightRecordList);
     const [left, right] = [...this.mData.pMap.values()].map(side => side.info);
     const bouts = left?.teamWins ?? [];
@@ -89,7 +94,12 @@ export class BattleMTResultModule extends BattleResultModuleBase<BattleMultTeamU
 
     m_list.reset();
     m_list.numItems = left?.teamKnightInfo.length ?? 0;
-    // More bouts than the screen has room for scroll.
+    this.fitList();
+  }
+
+  /** More bouts than the screen has room for scroll. */
+  private fitList(): void {
+    const { m_compTop, m_list, m_bottomNode } = this.guiComp;
     m_list.y = m_compTop.y + m_compTop.height + LIST_MARGIN;
     m_list.height = Math.min(m_list.scrollPane.contentHeight, m_bottomNode.y - m_list.y - LIST_MARGIN);
   }
