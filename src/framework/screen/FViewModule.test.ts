@@ -369,12 +369,12 @@ test('a hook that fails leaves a line in the log and a screen that works; a scre
   expect([heard().at(-1), onLayer()]).toEqual(['Hall tea', ['Hall']]);
 });
 
-test('the upper part of a screen keeps clear of a notch', async () => {
+test('the upper part of a screen keeps clear of a notch, as long as there is one', async () => {
   engine.screen.resize(375, 812, 3, { top: 20, right: 0, bottom: 0, left: 0 });
   const room = await world.open<TeaRoom>('TeaRoom');
   expect([room.guiComp.height, room.guiComp.m_topNode.y]).toEqual([1624, 40]);
   engine.screen.resize(750, 1334);
-  expect([room.guiComp.height, room.guiComp.m_topNode.y]).toEqual([1334, 40]);
+  expect([room.guiComp.height, room.guiComp.m_topNode.y]).toEqual([1334, 0]);
 });
 
 test('covered while it still comes in, a screen ends its animation and is covered like any other', async () => {

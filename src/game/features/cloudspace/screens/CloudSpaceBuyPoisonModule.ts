@@ -3,8 +3,8 @@ import { ITEM_ID } from '#src/game/config/ItemId';
 import type { ItemNum } from '#src/game/config/ItemNum';
 import { mbagConst } from '#src/game/features/bag/BagConst';
 import { mbagUtil } from '#src/game/features/bag/BagUtil';
-import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { muiUtil } from '#src/game/shell/UIUtil';
 import { CountPicker } from '#src/game/widgets/components/CountPicker';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { itemIconUrl } from '#src/game/widgets/items/itemIconUrl';
@@ -50,6 +50,10 @@ class CloudSpaceBuyPoisonBinder extends FViewBinder<CloudSpaceBuyPoisonModule> {
     this.listen(CloudSpaceLogic.instance, mcloudSpaceEvent.UPDATE_ITEM, this.redraw);
   }
 
+  override update(): void {
+    muiUtil.placeQuestion(this.guiComp.m_centerNode, this.guiComp.m_btnBuy);
+  }
+
   override beforeShow(): void {
     this.redraw();
   }
@@ -77,7 +81,7 @@ class CloudSpaceBuyPoisonBinder extends FViewBinder<CloudSpaceBuyPoisonModule> {
     if (count > maxNum) return mpopupUtil.toast(mlang.text('BAG').TIPS.UP_TO_LIMIT);
     mbagUtil.costOrConvert({
       itemArray: [{ itemId: ITEM_ID.INGOT, num: count * (this.prices[0]?.num ?? 0) }],
-      what: ItemCfg.getItemCfgById(POISON)?.ItemName,
+      isAgreed: true,
       succCb: () => mcloudSpaceProto.toBuyShopReq(POISON, count),
     });
   }

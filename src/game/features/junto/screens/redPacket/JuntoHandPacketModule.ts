@@ -5,6 +5,7 @@ import type { ItemNum } from '#src/game/config/ItemNum';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { muser } from '#src/game/player/UserData';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { muiUtil } from '#src/game/shell/UIUtil';
 import { mplayerUtil } from '#src/game/widgets/heroes/PlayerUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { yesNo } from '#src/game/widgets/yesNo';
@@ -72,6 +73,10 @@ class JuntoHandPacketBinder extends FViewBinder<JuntoHandPacketModule> {
     m_LockBtn.onClick(this.send, this);
   }
 
+  override update(): void {
+    muiUtil.placeQuestion(this.guiComp.m_centerNode, this.guiComp.m_LockBtn);
+  }
+
   override beforeShow(): void {
     const { guiComp: gui, given } = this;
     gui.m_isMyPacket.selectedPage = yesNo(!given);
@@ -118,7 +123,11 @@ class JuntoHandPacketBinder extends FViewBinder<JuntoHandPacketModule> {
     } else {
       const { text, prompt } = this.guiComp.m_mstext2;
       const packet = { quota: this.chosen, num: shares, desc: text || prompt };
-      mbagUtil.pay([ITEM_ID.INGOT, packet.quota], () => mjuntoProto.toDrivingPacketReq(packet));
+      mbagUtil.costOrConvert({
+        itemArray: [{ itemId: ITEM_ID.INGOT, num: packet.quota }],
+        isAgreed: true,
+        succCb: () => mjuntoProto.toDrivingPacketReq(packet),
+      });
     }
     this.module.hide();
   }

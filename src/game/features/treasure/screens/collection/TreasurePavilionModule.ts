@@ -156,7 +156,7 @@ class TreasurePavilionBinder extends FViewBinder<TreasurePavilionModule> {
     m_lblPrice.text = String(tier.Cast);
     m_btnGet.setRed(state === TREASURE_GIFT_STATUS.CAN_GET);
     m_btnGet.setClick(() => mtreasureEquipProto.treasurePickGiftReq(...gift));
-    m_btnBuy.setClick(() => this.buy(giftId, tier.Cast, tier.GiftName));
+    m_btnBuy.setClick(() => this.buy(giftId, tier.Cast, tier.GiftName.split('：')[0]!)); // without its condition
   }
 
   private buy(giftId: number, price: number, what: string): void {
