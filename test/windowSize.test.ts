@@ -85,3 +85,13 @@ test('who follows the chat still sees its last line in a lower window', async ()
   await game.run(1);
   expect(scrollPane.posY + list.height).toBeGreaterThanOrEqual(scrollPane.contentHeight);
 });
+
+test('a sign in the town steps aside only while an entrance lies over it in this window', async () => {
+  const game = await PlayedGame.as('veteran');
+  const sign = game.find('MainSceneModule.m_bg.m_layer2.m_btnRank');
+  const low = sign.x;
+  resize(HIGH);
+  expect(sign.x).toBeGreaterThan(low);
+  resize(LOW);
+  expect(sign.x).toBe(low);
+});

@@ -24,7 +24,8 @@ export class SignsBelowEntrances {
       .flatMap(layer => layer.children.filter(child => child instanceof TagBtnExt))
       .map(sign => ({ sign, home: sign.x }));
     const { m_left, m_right, m_rightTop } = gui;
-    for (const part of [m_left, m_right, m_rightTop.m_optionList2]) part.on(UI_EVENT.SIZE_CHANGED, this.update, this);
+    for (const part of [gui, m_left, m_right, m_rightTop.m_optionList2])
+      part.on(UI_EVENT.SIZE_CHANGED, this.update, this);
     m_rightTop.m_showAll.on(UI_EVENT.STATUS_CHANGED, this.update, this);
   }
 
