@@ -19,10 +19,12 @@ test('events are listed from their notice to their end', async () => {
     ActivityType: 6,
     ChildActivityType: 0,
     SignTime: '',
+    ActivityPanel: 1,
     PreTime,
     OpenTime,
   });
   useTables({
+    scene_function: [{ FunctionID: 1 }],
     activity_limit: [
       row(5, '11:59:00-12:01:00', '12:01:00-12:02:00'),
       row(4, '11:58:00-11:59:00', '11:59:00-12:01:00'),
