@@ -47,7 +47,7 @@ async function start(): Promise<number> {
 }
 async function stop(): Promise<void> {
   if (game.exitCode !== null || game.signalCode) return;
-  const ended = new Promise(done => game.once('exit', done));
+  const ended = new Promise(done => game.once('close', done)); // npm may exit while the server still saves
   process.kill(-game.pid!, 'SIGTERM');
   await ended;
 }
