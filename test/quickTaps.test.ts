@@ -154,6 +154,18 @@ test.each([0.3, 2.5])(
   },
 );
 
+test('the first draw for ingots after the last ticket is asked about, also when the line broke in between', async () => {
+  const game = await atPool(2, player => hold(player, { [ITEM_ID.XIAKE_POST]: 1, [ITEM_ID.INGOT]: 5000 }));
+  await game.tap('招募一次', 2);
+  await game.reconnect();
+  await game.open('RecruitMainModule', { type: 2 });
+  await game.tap('招募一次', 2);
+  expect([game.player.count(ITEM_ID.INGOT), game.screens]).toEqual([
+    5000,
+    expect.arrayContaining(['AlertPropCostModule']),
+  ]);
+});
+
 test('taps that close a gain go on: what lies beneath costs nothing without a question', async () => {
   const game = await PlayedGame.as('veteran');
   await game.open('SpeedUpModule');

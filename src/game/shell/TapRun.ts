@@ -19,6 +19,7 @@ import { type Deed, GameProxy } from '#src/game/net/GameProxy';
 import { ANSWERS_TO, PacketID } from '#src/game/net/PacketID';
 import { mserverEvent } from '#src/game/net/ServerEvent';
 import { msessionSteps } from '#src/game/net/SessionSteps';
+import { muser } from '#src/game/player/UserData';
 import { isOneSpot, UI_EVENT, UiButton, type UiObject, uiTouch } from '#src/uikit';
 
 /** Seconds without a tap, a change under the finger or an awaited answer, after which the next tap begins a new run. */
@@ -45,6 +46,9 @@ interface Order extends Purchase {
   isFresh: boolean;
 }
 
+/** What each deed of a player cost the last time, and when that was. It outlives the connection. */
+const paid = new Map<string, { price: number; time: number }>();
+
 /**
  * Decides what a tap may spend. What was paid lately for the same thing, at no lower price, is paid again. Anything else
  * that has a price needs a fresh tap, and a deed that now costs ingots, but lately cost none, a question.
@@ -64,8 +68,6 @@ export class TapRun extends FSingleBase {
   private answeredAt = -Infinity;
   /** What is being sent now. */
   private order: Order | null = null;
-  /** What each deed cost the last time, and when that was. */
-  private readonly paid = new Map<string, { price: number; time: number }>();
 
   constructor() {
     super();
@@ -125,22 +127,23 @@ export class TapRun extends FSingleBase {
 
   private admits({ packetId, asked }: Deed, send: () => void): boolean {
     if (packetId === PacketID.WS_MSG_ITEM_CONVERT) return true; // the purchase that it is for follows
+    for (const [old, { time }] of paid) if (engine.frame.seenTime - time > LATELY) paid.delete(old);
     const { order } = this;
-    const deed = `${packetId} ${order?.deed ?? asked}`;
+    const deed = `${muser.myData.attrInfo?.playerId} ${packetId} ${order?.deed ?? asked}`;
     const cost = order?.cost.filter(({ num }) => num > 0) ?? [];
     const price = priceOf(cost);
     if (order && price && !order.isAgreed && !this.isChosen(order, price, deed)) {
       askPrice(cost, order.what ?? '', this.buying({ ...order, isAgreed: true }, send));
       return false;
     }
-    this.paid.set(deed, { price, time: engine.frame.seenTime });
+    paid.set(deed, { price, time: engine.frame.seenTime });
     this.sent = packetId;
     return true;
   }
 
   private isChosen({ isFresh, needsFreshTap }: Order, price: number, deed: string): boolean {
-    const last = this.paid.get(deed);
-    if (!last || engine.frame.seenTime - last.time > LATELY) return isFresh;
+    const last = paid.get(deed);
+    if (!last) return isFresh;
     const takesIngots = price >= INGOT;
     if (takesIngots && last.price < INGOT) return false;
     return isFresh || (price <= last.price && !(takesIngots && needsFreshTap));
@@ -165,4 +168,4 @@ function priceOf(cost: readonly ItemNum[]): number {
 const wordsOf = (object: UiObject | undefined): string =>
   object instanceof UiButton ? object.title.replace(NUMBERS, '') : '';
 
-msessionSteps.bind({ login: () => void TapRun.instance });
+msessionSteps.bind({ login: () => void TapRun.instance, restart: () => paid.clear() });
