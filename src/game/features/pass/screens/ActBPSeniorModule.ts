@@ -26,7 +26,7 @@ class ActBPSeniorBinder extends FViewBinder<ActBPSeniorModule> {
   override addEvents(): void {
     this.guiComp.m_btnBuy.onClick(() => {
       const { id, rechargeId } = this.moduleData;
-      ActivityLogic.instance.payOrder(id, rechargeId, this.yuan, productOf({ RechargeID: rechargeId }));
+      ActivityLogic.instance.payOrder(id, rechargeId, this.yuan, productOf({ RechargeID: rechargeId }), true);
       this.module.hide();
     });
   }
