@@ -9,9 +9,11 @@ import { PacketID as P } from '#src/game/net/PacketID';
 import { mprotoUtil } from '#src/game/net/ProtoUtil';
 import { Platform } from '#src/game/platform/Platform';
 import { FuncIsOpenConst, ReportType } from '#src/game/platform/PlatformConst';
+import { muser } from '#src/game/player/UserData';
 import { muiUtil } from '#src/game/shell/UIUtil';
 import { mplayerUtil } from '#src/game/widgets/heroes/PlayerUtil';
 import type * as M from '#src/gen/messages';
+import { OFFER_SEEN } from './ActivityConst';
 import { ActivityDailyChargeLogic } from './ActivityDailyChargeLogic';
 import { ActivityGoldShopLogic } from './ActivityGoldShopLogic';
 import { ActivityJuntoTopTenLogic } from './ActivityJuntoTopTenLogic';
@@ -93,8 +95,13 @@ export const mactivityProto = {
   onActivityGoldShopUpdateRes: (update: M.GoldShopUpdateSC): void =>
     ActivityGoldShopLogic.instance.updateActivityGoldShop(update),
 
-  /** The player has been shown the offer for a first payment. */
   firstRechargeOpened: (): void => GameProxy.sendMessage(P.WS_MSG_SHOW_FIRST_RECHARGE),
+  /** The player has been shown the offer for a first payment, or has looked at it himself: the town no longer opens it. */
+  noteFirstCharge(): void {
+    if (muser.myData.attrInfo.firstRecharge === OFFER_SEEN) return;
+    muser.myData.setFirstRecharge(OFFER_SEEN);
+    mactivityProto.firstRechargeOpened();
+  },
   onFirstChargeInfoRes(message: M.FirRechargInfoSC): void {
     logic().offers.updateFistChargeData(message);
     logic().dispatchEventWith(ActiviyEvent.ACTIVITY_FIRST_CHARGE_INFO, message);

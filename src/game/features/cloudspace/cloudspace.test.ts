@@ -283,6 +283,17 @@ test('what the trader has sold out stays sold out when the next goods are paid',
   expect(left()).toEqual(['0', '0']);
 });
 
+test('who taps on while the trader is on his way is not asked for another drum', async () => {
+  const game = await onFloor();
+  game.server.trouble.late = 2.5;
+  await game.tap(`${FLOOR}.m_businessmanBtn`);
+  await game.tap('确定');
+  await game.tap(`${FLOOR}.m_businessmanBtn`);
+  await game.shown('CloudSpaceDisShopModule');
+  await closeTop(game);
+  expect(topScreen(game)).toBe(FLOOR);
+});
+
 test('the first poison counts where the record lists none, and a monster falls where its fall has no picture', async () => {
   const game = await onFloor(player => enterFloor(player, 1));
   const all = logic().cloudSpaceAllData!;

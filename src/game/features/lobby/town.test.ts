@@ -161,3 +161,27 @@ test('the top bar follows a level and a change of camp at once', async () => {
   expect([role.m_badOrGood.selectedPage, role.m_progress.max > max]).toEqual(['bad', true]);
   expect(role.m_roleTitle.m_icon1.src).not.toBe(emblem);
 });
+
+test.each([
+  ['opens once by itself', false, [true, false]],
+  ['no longer opens by itself for who has looked at it', true, [false, false]],
+])('the offer for a first payment %s', async (_, isSeen, expected) => {
+  const SCREEN = 'FirstChargeMainUIModule';
+  const game = await PlayedGame.as('newcomer');
+  setRoadNode(game.player, 9);
+  await game.run(1);
+  await game.arrive();
+  if (isSeen) {
+    await game.open(SCREEN);
+    await game.dismiss(SCREEN);
+  }
+  const opened: boolean[] = [];
+  for (let visit = 0; visit < 2; visit++) {
+    await game.open('StoreMainModule');
+    game.wanted.length = 0;
+    await game.dismiss('StoreMainModule');
+    await game.arrive();
+    opened.push(game.wanted.includes(SCREEN));
+  }
+  expect(opened).toEqual(expected);
+});

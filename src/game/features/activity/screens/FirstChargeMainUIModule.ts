@@ -87,6 +87,7 @@ class FirstChargeMainUIBinder extends FViewBinder<FirstChargeMainUIModule> {
   }
 
   override onShow(): void {
+    mactivityProto.noteFirstCharge();
     const uniqueId = BusinessCfg.getFirstChargeCfg()?.[1]?.Batch;
     ActivityLogic.instance.uploadEvent({
       activityId: this.activityId,

@@ -289,6 +289,7 @@ class CloudSpaceMainBinder extends FViewBinder<CloudSpaceMainModule> {
 
   /** The button only counts the drums, so it asks before it spends one. */
   private callTrader(): void {
+    if (GameProxy.instance.isWaitingFor(PacketID.WS_MSG_CLOUD_TRADER)) return; // he is on his way
     const itemArray = [{ itemId: TRADER_ITEMID, num: 1 }];
     const what = '请货郎来';
     askPrice(itemArray, what, () =>

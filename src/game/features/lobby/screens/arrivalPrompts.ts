@@ -70,7 +70,7 @@ export const arrivalPrompts = {
     }
   },
 
-  /** Once for each account. */
+  /** Once for each account, unless the player has looked at it before. */
   firstRechargeShow(): void {
     const find = () => ActivityLogic.instance.getActivityInfoByBusinessId(ACTIVITY_TYPE.FIRST_CHARGE);
     const activity = find();
@@ -86,7 +86,6 @@ export const arrivalPrompts = {
       POPUP_ZINDEX.LOWER,
       () => !!find(),
     );
-    muser.myData.setFirstRecharge(OFFER_SEEN);
-    mactivityProto.firstRechargeOpened();
+    mactivityProto.noteFirstCharge();
   },
 };
