@@ -207,6 +207,21 @@ test('taps that close the heroes of a score draw buy no other', async () => {
   expect(game.player.count(SCORE)).toBe(100);
 });
 
+test('a second tap on the way to a score draw of treasures spends no score', async () => {
+  const game = await PlayedGame.as('veteran', player => hold(player, { [ITEM_ID.TREASURE_DRAW_SCORE]: 600 }));
+  engine.screen.resize(engine.screen.design.width, 1340);
+  await game.open('TreasureDrawMainModule', { selectIndex: 2 });
+  await game.run(1);
+  const way = game.find('TreasureDrawMainModule.m_integrateBtn');
+  // There the panel's button would lie over it.
+  const at = way.localToGlobal(way.width * 0.15, way.height * 0.08);
+  for (let tap = 0; tap < 2; tap++) {
+    tapAt(at);
+    await game.run(0.6);
+  }
+  expect(game.player.count(ITEM_ID.TREASURE_DRAW_SCORE)).toBe(600);
+});
+
 test('a second tap on a good neither buys nor asks, wherever it lies; one on the button then buys at once', async () => {
   const game = await PlayedGame.as('veteran');
   engine.screen.resize(engine.screen.design.width, 1624);

@@ -2,7 +2,9 @@ import { fClass, FViewBinder, type OpenData } from '#src/framework';
 import type { Row } from '#src/game/config/GameCfg';
 import { followGoods } from '#src/game/features/bag/followGoods';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
+import { mbagUtil } from '#src/game/features/bag/BagUtil';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { muiUtil } from '#src/game/shell/UIUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { TreasureDrawIntegrateUIGui } from '#src/gen/gui/TreasureEquip';
 import { TreasureEquipCfg } from '../../TreasureEquipCfg';
@@ -38,18 +40,25 @@ class TreasureDrawIntegrateBinder extends FViewBinder<TreasureDrawIntegrateModul
 
   override addEvents(): void {
     this.guiComp.m_recruitBtn.onClick(() => {
-      const [itemId, need] = this.row.Cost;
-      if (!BagLogic.instance.checkItemEnough(itemId!, need!)) return mpopupUtil.toast(this.mLang.DRAW.SCORE_NOT_ENOUGH);
-      mtreasureEquipProto.sendExchangeRewardReq(this.moduleData.drawType, EXCHANGE_TYPE.SCORE);
-      this.module.hide();
+      const [itemId = 0, num = 0] = this.row.Cost;
+      mbagUtil.costOrConvert({
+        itemArray: [{ itemId, num }],
+        isAgreed: true,
+        succCb: () => {
+          mtreasureEquipProto.sendExchangeRewardReq(this.moduleData.drawType, EXCHANGE_TYPE.SCORE);
+          this.module.hide();
+        },
+        failCb: () => mpopupUtil.toast(this.mLang.DRAW.SCORE_NOT_ENOUGH),
+      });
     });
     followGoods(this, () => this.update());
   }
 
   override update(): void {
-    const { m_integrateNum, m_labRecruit, m_imgCostIcon, m_listReward } = this.guiComp;
+    const { m_centerNode, m_recruitBtn, m_integrateNum, m_labRecruit, m_imgCostIcon, m_listReward } = this.guiComp;
     const { Cost, ScoreText, ScoreShow } = this.row;
     const [itemId = 0, need = 0] = Cost;
+    muiUtil.placeQuestion(m_centerNode, m_recruitBtn);
     const have = scoreText(BagLogic.instance.getItemNumById(itemId), need);
     m_integrateNum.text = `<outline color=#000000 width=2>${have}</outline>/${need}`;
     m_labRecruit.text = ScoreText;
