@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { monthCards } from '#server/features/activity/monthCards';
+import { recharges } from '#server/base/recharges';
 import type { Player } from '#server/core/Player';
 import { engine } from '#src/engine';
 import { ITEM_ID } from '#src/game/config/ItemId';
@@ -9,10 +10,11 @@ import { StoreLogic } from '#src/game/features/store/StoreLogic';
 import { PacketID } from '#src/game/net/PacketID';
 import type { UiList, UiObject } from '#src/uikit';
 import { PlayedGame } from '#test/playedGame';
-import { atPool, hold } from '#test/recruiting';
+import { atPool, goBack, hold, watchReveals } from '#test/recruiting';
 import { middleOf, reach, tapAt } from '#test/touch';
 
 const { RECHARGE_CARD } = mbagConst;
+const SCORE = 3010110;
 const DRUM = mcloudSpaceConst.TRADER_ITEMID;
 const FIRST_GOODS = 'StoreMainModule.m_itemList.0';
 
@@ -183,6 +185,26 @@ test('taps that close a gain go on: what lies beneath costs nothing without a qu
   await game.run(0.4);
   await game.tap('确定');
   expect(game.player.count(ITEM_ID.INGOT)).toBe(ingots - 50);
+});
+
+test('taps that close the heroes of a score draw buy no other', async () => {
+  const game = await atPool(2, player => {
+    recharges.of(player).total = 98;
+    hold(player, { [SCORE]: 300 });
+  });
+  await game.tap('缘分招募');
+  const at = reach(game.find('RecruitIntegrateModule.m_recruitBtn'));
+  await game.tap('RecruitIntegrateModule.m_recruitBtn');
+  await game.shown('RecruitResultModule');
+  await goBack(game, 'RecruitResultModule');
+  await watchReveals(game, () => game.screens.includes('PropModule'));
+  for (let i = 0; i < 6; i++) {
+    tapAt(at);
+    await game.run(0.6);
+  }
+  expect(game.player.count(SCORE)).toBe(200);
+  await game.tap('确定');
+  expect(game.player.count(SCORE)).toBe(100);
 });
 
 test('a second tap on a good neither buys nor asks, wherever it lies; one on the button then buys at once', async () => {

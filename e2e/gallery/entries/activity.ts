@@ -40,7 +40,7 @@ export const entries = [
   picture('ActivityPushModule', { arrange: offerBags }),
   picture('ActivityAlertModule', { data: { num: 30, what: '终身卡' } }),
   picture('ActivityRechargeModule', {
-    data: { activityId: 1011, uniqueId: 3, itemId: 3019901, num: 6, what: '月卡', payMoney() {} },
+    data: { activityId: 1011, uniqueId: 3, itemId: 3019901, num: 6, what: '月卡', price: 6, payMoney() {} },
   }),
   picture('FirstChargeMainUIModule'),
   picture('FirstChargeMainUIModule paid', {

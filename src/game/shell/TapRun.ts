@@ -38,7 +38,7 @@ export interface Purchase {
   deed?: string;
   /** The player has said yes to it, or ticked that it is to be bought. */
   isAgreed?: boolean;
-  /** Taps that go on never pay ingots for it, even if they have been paid for it before. */
+  /** Taps that go on never pay for it, even if it has been paid for before. */
   needsFreshTap?: boolean;
 }
 
@@ -144,9 +144,8 @@ export class TapRun extends FSingleBase {
   private isChosen({ isFresh, needsFreshTap }: Order, price: number, deed: string): boolean {
     const last = paid.get(deed);
     if (!last) return isFresh;
-    const takesIngots = price >= INGOT;
-    if (takesIngots && last.price < INGOT) return false;
-    return isFresh || (price <= last.price && !(takesIngots && needsFreshTap));
+    if (price >= INGOT && last.price < INGOT) return false;
+    return isFresh || (price <= last.price && !needsFreshTap);
   }
 }
 

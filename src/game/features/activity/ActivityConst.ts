@@ -172,6 +172,8 @@ declare module '#src/framework/screen/ScreenData' {
       itemId: number;
       num: number;
       what: string;
+      /** In yuan. */
+      price: number;
       payMoney: () => void;
     };
     ActivityJuntoTopTenModule: { activityId: number };

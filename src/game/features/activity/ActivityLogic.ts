@@ -192,13 +192,16 @@ export class ActivityLogic extends FSingleBase {
   payOrder(activityId: number, uniqueId: number, price: number, what: string, hasAgreed = false): void {
     const itemId = mbagConst.RECHARGE_CARD;
     const num = price * (Number(ItemCfg.getItemCfgById(itemId)?.Param1) || 1);
-    const payMoney = () => this.payMoney(activityId, uniqueId, price, what, hasAgreed);
+    const payMoney = (isAgreed: boolean) => this.payMoney(activityId, uniqueId, price, what, isAgreed);
     if (num >= 0 && BagLogic.instance.getItemNumById(itemId) >= num)
-      mmodule.showGuiModule(ModuleName.ActivityRechargeModule, { activityId, uniqueId, itemId, num, what, payMoney });
-    else payMoney();
+      mmodule.showGuiModule(ModuleName.ActivityRechargeModule, {
+        ...{ activityId, uniqueId, itemId, num, what, price },
+        payMoney: () => payMoney(true),
+      });
+    else payMoney(hasAgreed);
   }
 
-  /** Nothing but this question stands between a tap and the player's money. */
+  /** One question, here or in a dialog before, stands between a tap and the player's money. */
   private payMoney(activityId: number, uniqueId: number, num: number, what: string, hasAgreed: boolean): void {
     const payCallback = () => mactivityProto.activityToPayOrderReq(activityId, uniqueId);
     if (hasAgreed && TapRun.instance.isFresh) payCallback();

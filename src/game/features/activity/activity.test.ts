@@ -276,6 +276,20 @@ test('a bag is bought with recharge cards and leaves the list', async () => {
   expect(ActivityLogic.instance.getAllPushGifts()).toEqual([]);
 });
 
+test.each<[string, number, ...string[]]>([
+  [GOLD_SHOP, 100, '.m_listGoldItem.0', '直接付1元'],
+  ['ActBPModule', 0, '.m_btnUnlockSenior', '6元购买'],
+])('a purchase in %s with %i recharge cards is asked about once', async (screen, num, ...taps) => {
+  const game = await PlayedGame.as('veteran', player => {
+    player.spend([{ itemId: CARD, num: player.count(CARD) }]);
+    if (num) player.give([{ itemId: CARD, num }]);
+  });
+  await game.open(screen);
+  for (const tap of taps) await game.tap(tap.startsWith('.') ? screen + tap : tap);
+  expect(game.timesSent(PacketID.WS_MSG_GM)).toBe(1);
+  expect(game.player.count(CARD)).toBe(num);
+});
+
 test('a bag leaves the hub once it is bought or runs out', async () => {
   const game = await PlayedGame.as('veteran', player => {
     player.spend([{ itemId: CARD, num: player.count(CARD) }]);

@@ -8,7 +8,7 @@ import { muiUtil } from '#src/game/shell/UIUtil';
 import { TapRun } from '#src/game/shell/TapRun';
 import { ActivityRechargeUIGui } from '#src/gen/gui/Activity';
 import { mactivityProto } from '../ActivityProto';
-import { showIcon } from '#src/game/bases/offerViews';
+import { showIcon, yuanText } from '#src/game/bases/offerViews';
 
 /** Lets a player who holds enough recharge cards pay with them. */
 @fClass('ActivityRechargeModule')
@@ -40,10 +40,12 @@ class ActivityRechargeBinder extends FViewBinder<ActivityRechargeModule> {
   }
 
   override update(): void {
-    const { m_centerNode, m_playBtn, m_lblUse1, m_useIcon, m_haveIcon, m_useNum } = this.guiComp;
-    const { itemId, num, what } = this.moduleData;
+    const { m_centerNode, m_playBtn, m_rechargeBtn, m_lblUse1, m_useIcon, m_haveIcon, m_useNum } = this.guiComp;
+    const { itemId, num, what, price } = this.moduleData;
+    const { CARDS_FOR, PAY_MONEY } = mlang.text('ACTIVITY');
     muiUtil.placeQuestion(m_centerNode, m_playBtn);
-    m_lblUse1.text = mstring.replaceString(mlang.text('ACTIVITY').CARDS_FOR, what);
+    m_lblUse1.text = mstring.replaceString(CARDS_FOR, what);
+    m_rechargeBtn.title = mstring.replaceString(PAY_MONEY, yuanText(price));
     for (const icon of [m_useIcon, m_haveIcon]) showIcon(icon, ItemCfg.getItemCfgById(itemId)?.ItemIcon);
     m_useNum.text = `${num}    `;
     this.drawOwned();

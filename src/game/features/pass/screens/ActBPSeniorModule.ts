@@ -29,7 +29,7 @@ class ActBPSeniorBinder extends FViewBinder<ActBPSeniorModule> {
   override addEvents(): void {
     this.guiComp.m_btnBuy.onClick(() => {
       const { id, rechargeId } = this.moduleData;
-      ActivityLogic.instance.payOrder(id, rechargeId, this.yuan, productOf({ RechargeID: rechargeId }));
+      ActivityLogic.instance.payOrder(id, rechargeId, this.yuan, productOf({ RechargeID: rechargeId }), true);
       this.module.hide();
     });
     this.listen(ActivityBattlePassLogic.instance, ActiviyEvent.ACTIVITY_BATTLE_PASS_UDATE, this.drawDue);

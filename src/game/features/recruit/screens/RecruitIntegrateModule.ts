@@ -10,8 +10,7 @@ import { RecruitIntegrateUIGui } from '#src/gen/gui/Recruit';
 import { RecruitCfg } from '../RecruitCfg';
 import { mRecruitEventEvent } from '../RecruitEvent';
 import { type DrawCost, RecruitLogic } from '../RecruitLogic';
-import { mrecruitProto } from '../RecruitProto';
-import { countText } from './drawing';
+import { countText, sendScoreDraw } from './drawing';
 
 /** A draw paid with score, for players who have recharged enough. The main screen shows its result. */
 @fClass('RecruitIntegrateModule')
@@ -63,6 +62,6 @@ class RecruitIntegrateBinder extends FViewBinder<RecruitIntegrateModule> {
     const { num, consumeNum } = this.cost;
     if (RecruitLogic.instance.isDrawPending) return;
     if (num < consumeNum) mpopupUtil.toast('积分不足');
-    else mrecruitProto.sendScoreRecruitReq(this.moduleData.type);
+    else sendScoreDraw(this.moduleData.type);
   }
 }

@@ -21,7 +21,7 @@ import { type DrawResult, mrecruitConst } from '../RecruitConst';
 import { mRecruitEventEvent } from '../RecruitEvent';
 import { RecruitLogic } from '../RecruitLogic';
 import { mrecruitProto } from '../RecruitProto';
-import { canPayDraw, COUNT_COLOR, sendDraw, showRecruitPicture } from './drawing';
+import { canPayDraw, COUNT_COLOR, sendDraw, sendScoreDraw, showRecruitPicture } from './drawing';
 import { DrawnCard } from './DrawnCard';
 
 const { RECRUIT_XS, RECRUIT_XK, RECRUIT_MX } = mrecruitConst.RECRUIT_TYPE;
@@ -288,7 +288,7 @@ class RecruitResultBinder extends FViewBinder<RecruitResultModule> {
     const { type, isScore } = this.moduleData;
     const logic = RecruitLogic.instance;
     if (logic.isDrawPending) return;
-    if (isScore) return mrecruitProto.sendScoreRecruitReq(type);
+    if (isScore) return sendScoreDraw(type);
     this.isFullStaue = STAGE.NONE;
     if (type === RECRUIT_XS && logic.noviceDrawsLeft < draws) return mpopupUtil.toast(this.mLang.XIAKENUM);
     if (type === RECRUIT_XK || canPayDraw(type, draws)) sendDraw(type, draws);

@@ -1,9 +1,11 @@
 // What several recruit screens draw or send in the same way.
+import { ITEM_ID } from '#src/game/config/ItemId';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
 import { BagItemLogic } from '#src/game/features/bag/BagItemLogic';
 import { mbagUtil } from '#src/game/features/bag/BagUtil';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
 import type { UiLoader } from '#src/uikit';
+import { RecruitCfg } from '../RecruitCfg';
 import { mrecruitConst } from '../RecruitConst';
 import { RecruitLogic } from '../RecruitLogic';
 import { mrecruitProto } from '../RecruitProto';
@@ -31,7 +33,7 @@ export function payDraw(poolType: number, draws: number, send: (paidWith: number
   mbagUtil.costOrConvert({
     itemArray: [{ itemId, num }],
     deed: `${poolType} ${draws}`,
-    needsFreshTap: true,
+    needsFreshTap: itemId === ITEM_ID.INGOT,
     succCb: () => send(itemId),
   });
 }
@@ -43,4 +45,11 @@ export function sendDraw(poolType: number, draws: number): void {
     if (poolType !== RECRUIT_XK) logic.Set_zmAnim = true;
     mrecruitProto.sendRecruitRoleReq(poolType, draws, poolType === RECRUIT_MX ? logic.getMxCamp() : 0);
   });
+}
+
+/** The panel that sells it stays open, and its button lies where the gains are closed. */
+export function sendScoreDraw(poolType: number): void {
+  const [itemId = 0, num = 0] = RecruitCfg.getScoreExchangeCfg(poolType)?.CostScore ?? [];
+  const send = () => mrecruitProto.sendScoreRecruitReq(poolType);
+  mbagUtil.costOrConvert({ itemArray: [{ itemId, num }], needsFreshTap: true, succCb: send, failCb: send });
 }
