@@ -5,9 +5,9 @@ import { mactivityConst } from '#src/game/features/activity/ActivityConst';
 import { ActivityLogic } from '#src/game/features/activity/ActivityLogic';
 import { ActiviyEvent } from '#src/game/features/activity/ActiviyEvent';
 import { followGoods } from '#src/game/features/bag/followGoods';
-import { ActivityBattlePassLogic } from '../ActivityBattlePassLogic';
 import type { PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { ActivityBPSeniorUIGui } from '#src/gen/gui/Activity';
+import { ActivityBattlePassLogic } from '../ActivityBattlePassLogic';
 import { listCells } from './passCells';
 
 /** Sells a track's senior rewards. */
