@@ -342,6 +342,19 @@ test('a day without hunts left says so before it asks whether the open maze may 
   expect(game.screens).not.toContain('AlertModule');
 });
 
+test('tapping on while a new maze opens asks nothing about it', async () => {
+  const game = await PlayedGame.as('veteran');
+  await game.open('WorldMainModule');
+  await game.open('WorldMazeTreasureModule');
+  game.server.trouble.late = 2.5;
+  await game.tap('普通探宝');
+  await game.tap('AlertModule.m_btnYes');
+  await game.tap('普通探宝');
+  await game.until('the new maze', () => !game.screens.includes('WorldMazeTreasureModule'));
+  await game.run(1);
+  expect(game.screens).toEqual(['WorldMainModule']);
+});
+
 test('free hunts go before maps, the day has its limit, and an item resets it', async () => {
   const game = await PlayedGame.as('veteran');
   const maps = game.player.count(ITEM_ID.LOW_TREASURE_MAP);

@@ -7,6 +7,7 @@ import { mactivityProto } from '#src/game/features/activity/ActivityProto';
 import { MailLogic } from '#src/game/features/mail/MailLogic';
 import { ActivityBattlePassLogic } from '#src/game/features/pass/ActivityBattlePassLogic';
 import { levelFills } from '#src/game/features/pass/screens/levelFills';
+import type { UiList } from '#src/uikit';
 import { PlayedGame } from '#test/playedGame';
 
 const DAY = 86_400;
@@ -54,6 +55,17 @@ test('rows are claimed before and after the senior row is bought; score is bough
   await game.arrive();
   await game.open('MailModule');
   expect(MailLogic.instance.getMailListByMold(1).map(({ title }) => title)).toContain('战令换季');
+});
+
+test('the offer of the senior row promises nothing of the last season when a new one begins', async () => {
+  const game = await PlayedGame.as('veteran');
+  await game.open(PASS);
+  await game.tap(`${PASS}.m_btnUnlockSenior`);
+  const atOnce = () => game.find<UiList>('ActBPSeniorModule.m_listNormal').numItems;
+  expect(atOnce()).toBeGreaterThan(0);
+  await game.skip(27 * DAY);
+  await game.run(1);
+  expect([game.screens.includes('ActBPSeniorModule'), atOnce()]).toEqual([true, 0]);
 });
 
 test('deeds raise their track, and a track below its first level promises nothing at once', async () => {

@@ -10,6 +10,8 @@ import { followGoods } from '#src/game/features/bag/followGoods';
 import { WorldCfg } from '#src/game/features/world/WorldCfg';
 import { mworldConst } from '#src/game/features/world/WorldConst';
 import { mworldEvent } from '#src/game/features/world/WorldEvent';
+import { GameProxy } from '#src/game/net/GameProxy';
+import { PacketID } from '#src/game/net/PacketID';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
@@ -91,6 +93,8 @@ class WorldMazeTreasureBinder extends FViewBinder<WorldMazeTreasureModule> {
   }
 
   private use(itemId: number, mazeType: typeof LOW | typeof HIGH): void {
+    // Or the question about the old maze would stay, and then mean the new one.
+    if (GameProxy.instance.isWaitingFor(PacketID.WS_MSG_WORLD_MAZE_USE_TREASURE)) return;
     const { TIP_NORMAL, TYPE_NAME } = this.mLang.MAZE;
     const send = () => mworldMazeProto.useTreasureReq(itemId);
     if (!WorldMazeLogic.instance.isExistMazeByType(mazeType)) return send();

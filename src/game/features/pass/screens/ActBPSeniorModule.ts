@@ -3,8 +3,11 @@ import { ActivityPanelBaseModule } from '#src/game/bases/ActivityBaseModule';
 import { productOf, yuanOf } from '#src/game/bases/offerViews';
 import { mactivityConst } from '#src/game/features/activity/ActivityConst';
 import { ActivityLogic } from '#src/game/features/activity/ActivityLogic';
+import { ActiviyEvent } from '#src/game/features/activity/ActiviyEvent';
+import { followGoods } from '#src/game/features/bag/followGoods';
 import type { PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { ActivityBPSeniorUIGui } from '#src/gen/gui/Activity';
+import { ActivityBattlePassLogic } from '../ActivityBattlePassLogic';
 import { listCells } from './passCells';
 
 /** Sells a track's senior rewards. */
@@ -29,14 +32,25 @@ class ActBPSeniorBinder extends FViewBinder<ActBPSeniorModule> {
       ActivityLogic.instance.payOrder(id, rechargeId, this.yuan, productOf({ RechargeID: rechargeId }), true);
       this.module.hide();
     });
+    this.listen(ActivityBattlePassLogic.instance, ActiviyEvent.ACTIVITY_BATTLE_PASS_UDATE, this.drawDue);
+    followGoods(this, () => this.drawDue());
   }
 
   override update(): void {
-    const { m_btnBuy, m_listNormal, m_listSenior, m_txtNone } = this.guiComp;
-    const { normalList, seniorList } = this.moduleData;
-    m_btnBuy.title = `${this.yuan}元购买`;
-    m_txtNone.visible = !normalList.length;
-    listCells(m_listNormal, normalList);
-    listCells(m_listSenior, seniorList);
+    this.guiComp.m_btnBuy.title = `${this.yuan}元购买`;
+    this.drawAtOnce(this.moduleData.normalList);
+    listCells(this.guiComp.m_listSenior, this.moduleData.seniorList);
+  }
+
+  /** A new season begins with nothing to claim, also while this lies open. */
+  private drawDue(): void {
+    const pass = ActivityBattlePassLogic.instance;
+    const track = [...pass.getBattlePassBase()].find(([, row]) => row.RechargeID === this.moduleData.rechargeId);
+    if (track) this.drawAtOnce(pass.getSeniorRewardList(track[0], false));
+  }
+
+  private drawAtOnce(rewards: OpenData<'ActBPSeniorModule'>['normalList']): void {
+    this.guiComp.m_txtNone.visible = !rewards.length;
+    listCells(this.guiComp.m_listNormal, rewards);
   }
 }
