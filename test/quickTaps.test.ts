@@ -3,6 +3,7 @@ import { monthCards } from '#server/features/activity/monthCards';
 import { recharges } from '#server/base/recharges';
 import type { Player } from '#server/core/Player';
 import { engine } from '#src/engine';
+import { mmodule } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { mbagConst } from '#src/game/features/bag/BagConst';
 import { mcloudSpaceConst } from '#src/game/features/cloudspace/CloudSpaceConst';
@@ -110,6 +111,23 @@ test('the question how to pay names the thing, and stays while the taps that led
   tapAt(at);
   await game.run(0.9);
   expect(game.screens).not.toContain('ActivityRechargeModule');
+});
+
+test('neither way to pay comes to lie under the finger that asked for the thing', async () => {
+  const game = await PlayedGame.as('veteran');
+  engine.screen.resize(engine.screen.design.width, 1624);
+  await game.open('ActivityGoldShopModule');
+  await game.run(1);
+  for (const pack of [3, 5]) {
+    const at = reach(game.find(`ActivityGoldShopModule.m_listGoldItem.${pack}`));
+    for (let tap = 0; tap < 2; tap++) {
+      tapAt(at);
+      await game.run(2);
+    }
+    mmodule.hideModule('ActivityRechargeModule');
+    await game.run(1);
+  }
+  expect([game.timesSent(PacketID.WS_MSG_GM), game.timesSent(PacketID.WS_MSG_ACTIVITY_RECHARGE_CARD)]).toEqual([0, 0]);
 });
 
 test('taps on a free pack buy no other when it is sold out', async () => {

@@ -40,10 +40,10 @@ class ActivityRechargeBinder extends FViewBinder<ActivityRechargeModule> {
   }
 
   override update(): void {
-    const { m_centerNode, m_playBtn, m_rechargeBtn, m_lblUse1, m_useIcon, m_haveIcon, m_useNum } = this.guiComp;
+    const { m_centerNode, m_groupBtns, m_rechargeBtn, m_lblUse1, m_useIcon, m_haveIcon, m_useNum } = this.guiComp;
     const { itemId, num, what, price } = this.moduleData;
     const { CARDS_FOR, PAY_MONEY } = mlang.text('ACTIVITY');
-    muiUtil.placeQuestion(m_centerNode, m_playBtn);
+    muiUtil.placeQuestion(m_centerNode, m_groupBtns);
     m_lblUse1.text = mstring.replaceString(CARDS_FOR, what);
     m_rechargeBtn.title = mstring.replaceString(PAY_MONEY, yuanText(price));
     for (const icon of [m_useIcon, m_haveIcon]) showIcon(icon, ItemCfg.getItemCfgById(itemId)?.ItemIcon);

@@ -6,6 +6,7 @@ import { ActivityLogic } from '#src/game/features/activity/ActivityLogic';
 import { ActiviyEvent } from '#src/game/features/activity/ActiviyEvent';
 import { followGoods } from '#src/game/features/bag/followGoods';
 import type { PanelOptions } from '#src/game/shell/CompPanelUIBase';
+import { muiUtil } from '#src/game/shell/UIUtil';
 import { ActivityBPSeniorUIGui } from '#src/gen/gui/Activity';
 import { ActivityBattlePassLogic } from '../ActivityBattlePassLogic';
 import { listCells } from './passCells';
@@ -37,9 +38,11 @@ class ActBPSeniorBinder extends FViewBinder<ActBPSeniorModule> {
   }
 
   override update(): void {
-    this.guiComp.m_btnBuy.title = `${this.yuan}元购买`;
+    const { m_group, m_btnBuy, m_listSenior } = this.guiComp;
+    muiUtil.placeQuestion(m_group, m_btnBuy);
+    m_btnBuy.title = `${this.yuan}元购买`;
     this.drawAtOnce(this.moduleData.normalList);
-    listCells(this.guiComp.m_listSenior, this.moduleData.seniorList);
+    listCells(m_listSenior, this.moduleData.seniorList);
   }
 
   /** A new season begins with nothing to claim, also while this lies open. */
