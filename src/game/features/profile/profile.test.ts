@@ -27,6 +27,7 @@ import type {
 } from '#src/gen/gui/Lobby';
 import { PlayedGame } from '#test/playedGame';
 import { middleOf, tapAt } from '#test/touch';
+import { mnewNameConst } from '#src/game/features/profile/NewNameConst';
 import { termOf } from '#src/game/features/profile/screens/looks/termOf';
 import { UserInfoLogic } from '#src/game/features/profile/UserInfoLogic';
 
@@ -385,4 +386,20 @@ test('a late suggestion does not replace the name that the player is writing', a
   await game.tap('NewNameModule.m_btnRandom');
   await game.run(3);
   expect(game.find<UiInput>(field).text).not.toBe('半盏灯');
+});
+
+test('a late suggestion does not replace the name that the player has confirmed', async () => {
+  const game = await PlayedGame.as('newcomer');
+  const sent: string[] = [];
+  await game.open(ModuleName.NewNameModule, {
+    newNameModuleType: mnewNameConst.NEW_NAME_TYPE.TRAVEL_EVENT,
+    sendData: name => sent.push(name),
+  });
+  await game.run(1);
+  game.server.trouble.late = 2.5;
+  await game.tap('NewNameModule.m_btnRandom');
+  await game.tap('NewNameModule.m_btnConfirm');
+  await game.run(3);
+  await game.tap('NewNameModule.m_btnConfirm');
+  expect(sent).toEqual([sent[0], sent[0]]);
 });

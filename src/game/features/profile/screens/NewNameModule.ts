@@ -24,20 +24,20 @@ export class NewNameModule extends CompPanelUIBase<NewNameGui, OpenData<'NewName
 
 @fClass('NewNameBinder')
 class NewNameBinder extends FViewBinder<NewNameModule> {
-  /** A suggestion that comes late does not replace what the player has written meanwhile. */
-  private hasWritten = false;
+  /** A suggestion that comes late does not replace what the player has written or confirmed meanwhile. */
+  private hasChosen = false;
 
   override addEvents(): void {
     const { m_btnRandom, m_btnConfirm, m_inputName } = this.guiComp;
     m_btnRandom.onClick(() => this.suggest());
     m_inputName.on(UI_EVENT.TEXT_CHANGED, () => {
-      this.hasWritten = !!m_inputName.text;
+      this.hasChosen = !!m_inputName.text;
       this.markWrong();
     });
     m_btnConfirm.onClick(() => this.confirm(m_inputName.text));
     m_inputName.on(UI_EVENT.SUBMIT, () => this.confirm(m_inputName.text));
     this.listen(NameLogic.instance, NAME_EVENT.RANDOM_NAME, name => {
-      if (!this.hasWritten) m_inputName.text = name;
+      if (!this.hasChosen) m_inputName.text = name;
       this.markWrong();
     });
     this.listen(UserInfoLogic.instance, USER_INFO_EVENT.UPDATE_USER_NAME, this.onNamed);
@@ -64,11 +64,12 @@ class NewNameBinder extends FViewBinder<NewNameModule> {
   }
 
   private suggest(): void {
-    this.hasWritten = false;
+    this.hasChosen = false;
     mloginProto.randomNameReq();
   }
 
   private confirm(name: string): void {
+    this.hasChosen = !!name;
     const { newNameModuleType, sendData } = this.moduleData;
     if (!hasLength(name)) mpopupUtil.toast(this.limit);
     else if (!mstring.isAllChinese(name)) mpopupUtil.toast(this.mLang.NAME_CHINESE);
