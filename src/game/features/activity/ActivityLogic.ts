@@ -277,7 +277,7 @@ export class ActivityLogic extends FSingleBase {
     if (info?.hint && this.showDayPop(ACTIVITY_TYPE.ACTIVITY_501)) this.showModuleByActivityData(info);
   }
 
-  /** True once a day of the game. */
+  /** True once a day of the game, unless the player has looked at it himself. */
   showDayPop(businessId: number): boolean {
     const key = `${muser.myData.loginInfo.account}_Activity${businessId}`;
     if (!mcommonUtil.isTimeDayReset(lastTimes.get('loginGift', key), mtime.getTime())) return false;

@@ -185,3 +185,22 @@ test.each([
   }
   expect(opened).toEqual(expected);
 });
+
+test('the gift for coming does not open by itself on a day on which the player has looked at it', async () => {
+  const [GIFT, FIRST] = ['ActivityLoginModule', 'SwordNoticeMatchModule'];
+  const game = await PlayedGame.start();
+  passPrologue(game.server.createPlayer('veteran', 'veteran'));
+  await game.enter('veteran');
+  await game.shown(FIRST); // the gift waits behind it
+  await game.open(GIFT);
+  await game.dismiss(GIFT, FIRST);
+  await game.run(3);
+  expect(game.screens).toEqual([TOWN]);
+  await game.skip(24 * HOUR);
+  await game.open(GIFT);
+  await game.dismiss(GIFT);
+  await game.open('StoreMainModule');
+  await game.dismiss('StoreMainModule');
+  await game.run(3);
+  expect(game.screens).toEqual([TOWN]);
+});

@@ -100,6 +100,7 @@ export class PopupLogic extends FSingleBase {
     const manager = ModuleManager.instance;
     this.listen(manager, ModuleEvent.MODULE_ON_SHOW, name => {
       if (name === this._curShowAlertName) this.currentSeen = true;
+      else if (GREETINGS.includes(name)) this.drop(name); // the player has looked at it himself
     });
     this.listen(manager, ModuleEvent.MODULE_ON_BEFORE_SHOW, name => {
       if (manager.getModule(name)?.isMoment) this.endPower();
@@ -133,14 +134,17 @@ export class PopupLogic extends FSingleBase {
   private _addQueue(entry: PopupEntry): void {
     if (this.isRepeated(entry)) return;
     if (entry.moduleName === PropModule && this.takeReward(entry)) return;
-    if (GREETINGS.includes(entry.moduleName))
-      this.dataList = this.dataList.filter(({ moduleName }) => moduleName !== entry.moduleName);
+    if (GREETINGS.includes(entry.moduleName)) this.drop(entry.moduleName);
     // What is tapped again until the list shows was meant for what has just been claimed.
     const top = ModuleManager.instance.getTopModule();
     if (top && REWARDS.includes(entry.moduleName) && !this.isHeld(entry)) uiTouch.changed(top);
     this.dataList.push(entry);
     this.dataList.sort((a, b) => b.zindex - a.zindex);
     this.timer.scheduleOnce(this, () => this.showFirstPop());
+  }
+
+  private drop(name: string): void {
+    this.dataList = this.dataList.filter(({ moduleName }) => moduleName !== name);
   }
 
   /** A greeting comes with each login: it takes the place of the one left over, or is dropped if that was shown. */

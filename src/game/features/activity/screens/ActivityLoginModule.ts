@@ -66,6 +66,10 @@ class ActivityLoginBinder extends FViewBinder<ActivityLoginModule> {
     }
   }
 
+  override onShow(): void {
+    ActivityLogic.instance.showDayPop(mactivityConst.ACTIVITY_TYPE.ACTIVITY_501); // today it no longer opens by itself
+  }
+
   private _updateList(record: LoginAwardInfoSC): void {
     if (record.actId === (this.activity?.id ?? 0)) for (const i of CELLS) this.renderListItem(i, record);
   }
