@@ -274,12 +274,12 @@ export class ActivityLogic extends FSingleBase {
 
   getLoginActivity(): void {
     const info = this.offers._loginActivity && this.getActivityInfoById(this.offers._loginActivity.actId);
-    if (info?.hint && this.showDayPop()) this.showModuleByActivityData(info);
+    if (info?.hint && this.showDayPop(ACTIVITY_TYPE.ACTIVITY_501)) this.showModuleByActivityData(info);
   }
 
   /** True once a day of the game, unless the player has looked at it himself. */
-  showDayPop(): boolean {
-    const key = `${muser.myData.loginInfo.account}_Activity${ACTIVITY_TYPE.ACTIVITY_501}`;
+  showDayPop(businessId: number): boolean {
+    const key = `${muser.myData.loginInfo.account}_Activity${businessId}`;
     if (!mcommonUtil.isTimeDayReset(lastTimes.get('loginGift', key), mtime.getTime())) return false;
     lastTimes.note('loginGift', key);
     return true;

@@ -67,7 +67,7 @@ class ActivityLoginBinder extends FViewBinder<ActivityLoginModule> {
   }
 
   override onShow(): void {
-    ActivityLogic.instance.showDayPop(); // today it no longer opens by itself
+    ActivityLogic.instance.showDayPop(mactivityConst.ACTIVITY_TYPE.ACTIVITY_501); // today it no longer opens by itself
   }
 
   private _updateList(record: LoginAwardInfoSC): void {

@@ -20,7 +20,7 @@ export class UserLvUpgradeModule extends CompPanelUIBase<UserLvUpgradeUIGui, Ope
   override guiCls = UserLvUpgradeUIGui;
   override binderCls = UserLvUpgradeBinder;
   override soundId = SoundId.PUB_SUCC;
-  override defData: PanelOptions = { emptyClose: true };
+  override defData: PanelOptions = { emptyClose: true, bgAlpha: 0.94 };
 }
 
 @fClass('UserLvUpgradeBinder')
