@@ -225,6 +225,26 @@ test('taps that close the heroes of a score draw buy no other', async () => {
   expect(game.player.count(SCORE)).toBe(100);
 });
 
+test('taps that close the poison that was bought buy no more of it', async () => {
+  const game = await PlayedGame.as('veteran');
+  const ingots = () => game.player.count(ITEM_ID.INGOT);
+  const before = ingots();
+  await game.open('CloudSpaceMainModule');
+  await game.open('CloudSpaceBuyPoisonModule');
+  await game.run(1);
+  const at = reach(game.find('CloudSpaceBuyPoisonModule.m_btnBuy'));
+  for (let tap = 0; tap < 8; tap++) {
+    tapAt(at);
+    await game.run(0.8);
+  }
+  expect([ingots(), game.screens]).toEqual([before - 50, expect.arrayContaining(['AlertPropCostModule'])]);
+  await game.tap('取消');
+  await game.run(2);
+  tapAt(at);
+  await game.run(1);
+  expect(ingots()).toBe(before - 100);
+});
+
 test('a second tap on the way to a score draw of treasures spends no score', async () => {
   const game = await PlayedGame.as('veteran', player => hold(player, { [ITEM_ID.TREASURE_DRAW_SCORE]: 600 }));
   engine.screen.resize(engine.screen.design.width, 1340);

@@ -3,6 +3,7 @@ import { ITEM_ID } from '#src/game/config/ItemId';
 import type { ItemNum } from '#src/game/config/ItemNum';
 import { mbagConst } from '#src/game/features/bag/BagConst';
 import { mbagUtil } from '#src/game/features/bag/BagUtil';
+import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { muiUtil } from '#src/game/shell/UIUtil';
 import { CountPicker } from '#src/game/widgets/components/CountPicker';
@@ -81,7 +82,8 @@ class CloudSpaceBuyPoisonBinder extends FViewBinder<CloudSpaceBuyPoisonModule> {
     if (count > maxNum) return mpopupUtil.toast(mlang.text('BAG').TIPS.UP_TO_LIMIT);
     mbagUtil.costOrConvert({
       itemArray: [{ itemId: ITEM_ID.INGOT, num: count * (this.prices[0]?.num ?? 0) }],
-      isAgreed: true,
+      what: ItemCfg.getItemCfgById(POISON)?.ItemName,
+      needsFreshTap: true, // the button lies where the gain is closed
       succCb: () => mcloudSpaceProto.toBuyShopReq(POISON, count),
     });
   }
