@@ -15,6 +15,7 @@ import { PacketID } from '#src/game/net/PacketID';
 import type { CompBarTabExt } from '#src/game/widgets/components/CompBarTabExt';
 import type { TaskTitItemGui } from '#src/gen/gui/Task';
 import { PlayedGame } from '#test/playedGame';
+import { middleOf, tapAt } from '#test/touch';
 
 const DAY = 86_400;
 const TASKS = 'TaskMainModule';
@@ -60,6 +61,25 @@ test('a task is done by playing and claimed once, its box opens, and all is fres
   ]);
   await game.skip(6 * DAY);
   expect(weekly()).toBe(0);
+});
+
+test('who taps on while tasks are claimed on a slow line hears no refusal, and no row moves under the finger', async () => {
+  const game = await PlayedGame.as('veteran');
+  for (const deed of [PROGRESS.GUILD_DONATIONS, PROGRESS.RECRUITS]) countDeed(game.player, deed);
+  await game.open('MailModule'); // whatever is asked brings the news
+  await game.open(TASKS);
+  const due = TaskLogic.instance.getAllCanPickTasks(1);
+  const titles = () => [0, 1, 2].map(row => game.texts(`${TASKS}.m_listDay.${row}.m_lblTaskTit`).join());
+  const before = titles();
+  expect(due.length).toBeGreaterThan(1);
+  const at = middleOf(game.find(`${TASKS}.m_listDay.0.m_btnGet`));
+  game.server.trouble.late = 2.5;
+  for (let taps = 0; taps < 4; taps++) {
+    tapAt(at);
+    await game.run(0.9);
+  }
+  await game.run(5);
+  expect([due.map(statusOf), game.toasts, titles()]).toEqual([due.map(() => CLAIMED), [], before]);
 });
 
 test('the dot of the day goes out with its last box, also when the player has turned to another page', async () => {

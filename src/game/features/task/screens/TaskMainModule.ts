@@ -134,7 +134,7 @@ class TaskMainBinder extends FViewBinder<TaskMainModule> {
   }
 
   private updateLiveness(): void {
-    this.livenessModel?.updateUI();
+    this.livenessModel?.updateLiveness();
     this.updateRed();
   }
 }

@@ -71,8 +71,7 @@ export class TaskModelBase {
   updateUI(): void {
     this.list.reset();
     this.updateTaskList();
-    this.updateLivenessList();
-    this.updateRefreshTime();
+    this.updateLiveness();
     if (this.aDataList.length) this.list.scrollToView(0);
   }
 
@@ -134,6 +133,11 @@ export class TaskModelBase {
 
   // ---- liveness ----
 
+  updateLiveness(): void {
+    this.updateLivenessList();
+    this.updateRefreshTime();
+  }
+
   private updateLivenessList(): void {
     if (!this.liveNessPro) return;
     const { m_progressbar, m_lblLveNess, m_listRew } = this.liveNessPro;
@@ -175,7 +179,7 @@ export class TaskModelBase {
   }
 
   /** Stays at zero until the server has sent the new day. */
-  updateRefreshTime(): void {
+  private updateRefreshTime(): void {
     if (!this.liveNessPro) return;
     countDown(this.liveNessPro.m_lblRefresh, this.nLiveRefreshTimeStamp, seconds =>
       mstring.replaceString(mlang.text('TASK').REFRESH_TIME, mtime.convertSec2HHMMSS(seconds)),

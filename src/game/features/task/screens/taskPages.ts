@@ -10,11 +10,16 @@ const CLAIM_SECONDS = 0.3;
 /** Any claim button claims all that is done, one task after another, also after the screen has closed. */
 abstract class ClaimAllModel extends TaskModelBase {
   protected override onClickGetRew(): void {
-    const ids = TaskLogic.instance.getAllCanPickTasks(this.nTaskType);
+    const due = () => TaskLogic.instance.getAllCanPickTasks(this.nTaskType);
+    const ids = due();
     if (!ids.length) return;
     // A second press starts anew, so that no task is claimed twice.
     JTimer.stopScheduleByTarget(this);
-    JTimer.schedule(this, CLAIM_SECONDS, () => mtaskProto.getTaskRewReq(ids.shift()!), ids.length);
+    const claimNext = () => {
+      const id = ids.shift()!;
+      if (due().includes(id)) mtaskProto.getTaskRewReq(id);
+    };
+    JTimer.schedule(this, CLAIM_SECONDS, claimNext, ids.length);
   }
 }
 
