@@ -266,6 +266,10 @@ export class ActivityLogic extends FSingleBase {
   checkShowPushGift(): void {
     this.checkAndShowTipPushGift();
   }
+  /** The screen shows all bags, so none is left to announce. */
+  onPushGiftsSeen(): void {
+    this._oTipPushGift = null;
+  }
   showLoginActivity(): void {
     this.checkAndShowTipPushGift();
   }

@@ -2,6 +2,7 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { activitiesOf } from '#server/base/activities';
 import { setLevel, setRoadNode } from '#server/base/character';
 import { recharges } from '#server/base/recharges';
+import { PLAIN_REWARD_WINDOW } from '#server/core/goods';
 import { dailySpecial } from '#server/features/activity/dailySpecial';
 import { firstCharge } from '#server/features/activity/firstCharge';
 import { recruitLuck } from '#server/features/activity/monthCards';
@@ -374,6 +375,26 @@ test('an offer that ends before the player is back in the town is not announced,
   expect(game.screens).toEqual(['MainSceneModule']);
   offer(100);
   await game.shown('ActivityPushModule');
+});
+
+test('the offers do not open a second time for a bag that the player has seen there', async () => {
+  const game = await PlayedGame.as('veteran');
+  const offer = (giftBagId: number) => {
+    const endTime = game.server.clock.now() + 100_000;
+    const actId = activitiesOf(game.player, 401)[0]!.id;
+    game.player.push(PacketID.WS_MSG_ACTIVITY_PUSH_GIFT_UPDATE, { actId, giftBagInfos: [{ giftBagId, endTime }] });
+  };
+  game.player.give([{ itemId: ITEM_ID.INGOT, num: 5 }], PLAIN_REWARD_WINDOW);
+  offer(101); // waits for its turn behind the reward
+  await game.shown('PropModule');
+  offer(102);
+  await game.dismiss('PropModule');
+  await game.shown('ActivityPushModule');
+  await game.dismiss('ActivityPushModule');
+  await game.open('BagMainModule');
+  await game.dismiss('BagMainModule');
+  await game.run(1);
+  expect(game.screens).toEqual(['MainSceneModule']);
 });
 
 test('the banner of the bags tells how long one is offered, and goes with the last', async () => {

@@ -39,6 +39,7 @@ export class ActivityPushModule extends ActivityPanelBaseModule<ActivityPushUIGu
 
   protected override onShow(): void {
     super.onShow();
+    ActivityLogic.instance.onPushGiftsSeen();
     const { giftInfo, fromModule } = this.moduleData ?? {};
     const bags = liveBags();
     const shown = bags[placeOf(bags, giftInfo)];
