@@ -193,12 +193,9 @@ export class ActivityLogic extends FSingleBase {
     const itemId = mbagConst.RECHARGE_CARD;
     const num = price * (Number(ItemCfg.getItemCfgById(itemId)?.Param1) || 1);
     const payMoney = (isAgreed: boolean) => this.payMoney(activityId, uniqueId, price, what, isAgreed);
-    if (num >= 0 && BagLogic.instance.getItemNumById(itemId) >= num)
-      mmodule.showGuiModule(ModuleName.ActivityRechargeModule, {
-        ...{ activityId, uniqueId, itemId, num, what, price },
-        payMoney: () => payMoney(true),
-      });
-    else payMoney(hasAgreed);
+    if (num < 0 || BagLogic.instance.getItemNumById(itemId) < num) return payMoney(hasAgreed);
+    const ways = { activityId, uniqueId, itemId, num, what, price, payMoney: () => payMoney(true) };
+    mmodule.showGuiModule(ModuleName.ActivityRechargeModule, ways);
   }
 
   /** One question, here or in a dialog before, stands between a tap and the player's money. */
