@@ -186,6 +186,27 @@ test('the first draw for ingots after the last ticket is asked about, also when 
   ]);
 });
 
+test('a market paid for is seen before it is paid for again, with answers 0.8 s late', async () => {
+  const game = await PlayedGame.as('veteran');
+  StoreLogic.instance.setIsValuableItemTip(false);
+  await game.open('StoreMainModule');
+  for (let i = 0; i < 6; i++) await game.tap('刷新', 1);
+  await game.tap('确定', 2);
+  const ingots = game.player.count(ITEM_ID.INGOT);
+  const at = reach(game.find('StoreMainModule.m_addStoreBtn'));
+  const paid = async (taps: number) => {
+    for (let i = 0; i < taps; i++) {
+      tapAt(at);
+      await game.run(0.6);
+    }
+    await game.run(2);
+    return ingots - game.player.count(ITEM_ID.INGOT);
+  };
+  game.server.trouble.late = 0.8;
+  expect([await paid(3), await paid(1)]).toEqual([20, 40]);
+  expect(game.screens).not.toContain('AlertPropCostModule');
+});
+
 test('taps that close a gain go on: what lies beneath costs nothing without a question', async () => {
   const game = await PlayedGame.as('veteran');
   await game.open('SpeedUpModule');

@@ -86,16 +86,17 @@ export class GameProxy extends FSingleBase {
     }
     const send = () => void this.transmit(packetId, fields, isForAll);
     const isDeed = packetId in ANSWERS_TO;
-    if (isDeed && !proxy.admits({ packetId, asked: JSON.stringify(fields ?? null) }, send)) return false;
     const message = StoreManager.new(GameProtobufMessage);
     message.setMessage(packetId, fields);
-    if (isDeed) proxy.lostAnswers = false;
-    else proxy.questions.set(packetId, fields);
-    if (!proxy.open.add(message.bytes!, isForAll)) {
+    const isUnderWay = isDeed && proxy.open.covers(message.bytes!);
+    if (isUnderWay) logger.log('under way already, not sent again', packetId, withoutSecrets(fields));
+    if (isUnderWay || (isDeed && !proxy.admits({ packetId, asked: JSON.stringify(fields ?? null) }, send))) {
       message.dispose();
-      logger.log('under way already, not sent again', packetId, withoutSecrets(fields));
       return false;
     }
+    if (isDeed) proxy.lostAnswers = false;
+    else proxy.questions.set(packetId, fields);
+    proxy.open.add(message.bytes!, isForAll);
     proxy.client.sendMessage(message);
     proxy.dispatchEventWith(mserverEvent.SEND_MSG, packetId);
     trace(packetId, '客户端:', 'C_S', fields);

@@ -41,14 +41,17 @@ export class OpenRequests {
   private current: Request | null = null;
 
   /**
-   * False for a deed while an equal one is under way, or one of its kind that is for all: however long that takes, the
-   * server may have carried it out.
+   * Whether an equal request is under way, or one of its kind that is for all: however long that takes, the server may have
+   * carried it out.
    */
-  add(frame: Uint8Array, isForAll: boolean): boolean {
+  covers(frame: Uint8Array): boolean {
+    const { packetId } = readFrame(frame)!;
+    return this.open.some(other => (other.isForAll && other.packetId === packetId) || isSame(other.frame, frame));
+  }
+
+  add(frame: Uint8Array, isForAll: boolean): void {
     const { packetId } = readFrame(frame)!;
     const isDeed = packetId in ANSWERS_TO;
-    const covers = (other: Request) => (other.isForAll && other.packetId === packetId) || isSame(other.frame, frame);
-    if (isDeed && this.open.some(covers)) return false;
     this.open.push({
       packetId,
       answers: [packetId, ...(ANSWERS_TO[packetId] ?? [])],
@@ -62,7 +65,6 @@ export class OpenRequests {
       wasTold: false,
       isPassed: false,
     });
-    return true;
   }
 
   answered(packetId: number): void {

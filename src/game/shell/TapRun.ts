@@ -16,7 +16,7 @@ import { ModuleName } from '#src/game/config/ModuleName';
 import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { GuideLogic } from '#src/game/features/guide/GuideLogic';
 import { type Deed, GameProxy } from '#src/game/net/GameProxy';
-import { ANSWERS_TO, PacketID } from '#src/game/net/PacketID';
+import { PacketID, type PacketId } from '#src/game/net/PacketID';
 import { mserverEvent } from '#src/game/net/ServerEvent';
 import { msessionSteps } from '#src/game/net/SessionSteps';
 import { muser } from '#src/game/player/UserData';
@@ -24,6 +24,8 @@ import { isOneSpot, UI_EVENT, UiButton, type UiObject, uiTouch } from '#src/uiki
 
 /** Seconds without a tap, a change under the finger or an awaited answer, after which the next tap begins a new run. */
 const PAUSE = 1.5;
+/** Seconds from an answer until the player can have seen it, and tapped. */
+const SEEN_AFTER = 0.5;
 /** Seconds for which it is known what a deed has cost. */
 const LATELY = 300;
 /** A number or a price is no name. */
@@ -44,13 +46,24 @@ export interface Purchase {
 
 interface Order extends Purchase {
   isFresh: boolean;
+  /** When the tap began that it comes from. */
+  begunAt: number;
 }
 
-/** What each deed of a player cost the last time, and when that was. It outlives the connection. */
-const paid = new Map<string, { price: number; time: number }>();
+interface Payment {
+  packetId: PacketId;
+  price: number;
+  isAnswered: boolean;
+  /** When it was answered; until then, when it was sent. */
+  time: number;
+}
+
+/** What each deed of a player cost the last time. It outlives the connection. */
+const paid = new Map<string, Payment>();
 
 /**
- * Decides what a tap may spend. What was paid lately for the same thing, at no lower price, is paid again. Anything else
+ * Decides what a tap may spend. Ingots are paid for a thing again only by a tap that began after its last answer could be
+ * seen; earlier ones go nowhere. What was paid lately for the same thing, at no lower price, is paid again. Anything else
  * that has a price needs a fresh tap, and a deed that now costs ingots, but lately cost none, a question.
  */
 @fSingle
@@ -61,10 +74,11 @@ export class TapRun extends FSingleBase {
   private met: UiObject | undefined;
   private words = '';
   private taps = 0;
-  /** The button under the last of them. */
+  /** The button under the last of them, and when that began. */
   private under: UiObject | undefined;
-  /** The last deed since they began. */
-  private sent = 0;
+  private begunAt = -Infinity;
+  /** A deed was sent since they began. */
+  private hasSent = false;
   private answeredAt = -Infinity;
   /** What is being sent now. */
   private order: Order | null = null;
@@ -72,9 +86,7 @@ export class TapRun extends FSingleBase {
   constructor() {
     super();
     this.listen(EventManager.instance, mapplicationEvent.CAPTURE_TOUCH, this.onTouch);
-    this.listen(GameProxy.instance, mserverEvent.RECV_MSG, packetId => {
-      if (ANSWERS_TO[this.sent]?.includes(packetId)) this.answeredAt = engine.frame.seenTime;
-    });
+    this.listen(GameProxy.instance, mserverEvent.RECV_MSG, this.onAnswer);
     GameProxy.instance.admits = this.admits.bind(this);
   }
 
@@ -85,7 +97,7 @@ export class TapRun extends FSingleBase {
   /** Whether the last tap was meant for its button: this lay there, and said the same, when the taps on this spot began. */
   get isFresh(): boolean {
     if (this.taps <= 1) return true;
-    return !this.sent && !!this.met && this.under === this.met && wordsOf(this.met) === this.words;
+    return !this.hasSent && !!this.met && this.under === this.met && wordsOf(this.met) === this.words;
   }
 
   /** Has `send` send what is bought. It may be called later: the tap that counts is the last one now. */
@@ -95,6 +107,7 @@ export class TapRun extends FSingleBase {
       what: purchase.what || wordsOf(this.under),
       isAgreed: purchase.isAgreed || this.order?.isAgreed || GuideLogic.instance.isGuideIng(),
       isFresh: this.isFresh,
+      begunAt: this.begunAt,
     };
     return () => {
       const before = this.order;
@@ -115,14 +128,23 @@ export class TapRun extends FSingleBase {
   private onTouch({ evt, downTargets }: CapturedTouch): void {
     if (evt.type !== UI_EVENT.TOUCH_BEGIN) return;
     this.under = downTargets.find(one => one.takesClicks);
+    this.begunAt = engine.frame.seenTime;
     const rest = Math.min(uiTouch.rest, engine.frame.seenTime - this.answeredAt);
     const goesOn = !!this.at && isOneSpot(this.at, evt) && (rest < PAUSE || GameProxy.instance.isWaiting);
     if (goesOn) return void this.taps++;
     this.at = { x: evt.x, y: evt.y };
     this.taps = 1;
-    this.sent = 0;
+    this.hasSent = false;
     this.met = this.under;
     this.words = wordsOf(this.met);
+  }
+
+  private onAnswer(): void {
+    for (const payment of paid.values()) {
+      if (payment.isAnswered || GameProxy.instance.isWaitingFor(payment.packetId)) continue;
+      payment.isAnswered = true;
+      payment.time = this.answeredAt = engine.frame.seenTime;
+    }
   }
 
   private admits({ packetId, asked }: Deed, send: () => void): boolean {
@@ -132,21 +154,24 @@ export class TapRun extends FSingleBase {
     const deed = `${muser.myData.attrInfo?.playerId} ${packetId} ${order?.deed ?? asked}`;
     const cost = order?.cost.filter(({ num }) => num > 0) ?? [];
     const price = priceOf(cost);
-    if (order && price && !order.isAgreed && !this.isChosen(order, price, deed)) {
+    const last = paid.get(deed);
+    if (order && price >= INGOT && last && last.price >= INGOT && !isSeen(order, last)) return false;
+    if (order && price && !order.isAgreed && !isChosen(order, price, last)) {
       askPrice(cost, order.what ?? '', this.buying({ ...order, isAgreed: true }, send));
       return false;
     }
-    paid.set(deed, { price, time: engine.frame.seenTime });
-    this.sent = packetId;
+    paid.set(deed, { packetId, price, isAnswered: false, time: engine.frame.seenTime });
+    this.hasSent = true;
     return true;
   }
+}
 
-  private isChosen({ isFresh, needsFreshTap }: Order, price: number, deed: string): boolean {
-    const last = paid.get(deed);
-    if (!last) return isFresh;
-    if (price >= INGOT && last.price < INGOT) return false;
-    return isFresh || (price <= last.price && !needsFreshTap);
-  }
+const isSeen = ({ begunAt }: Order, last: Payment): boolean => last.isAnswered && begunAt >= last.time + SEEN_AFTER;
+
+function isChosen({ isFresh, needsFreshTap }: Order, price: number, last: Payment | undefined): boolean {
+  if (!last) return isFresh;
+  if (price >= INGOT && last.price < INGOT) return false;
+  return isFresh || (price <= last.price && !needsFreshTap);
 }
 
 /** Asks whether `what` is wanted at its price. */

@@ -67,9 +67,9 @@ test('a whole banquet: guests, quiz, wine, contribution, boxes and the end', asy
   await game.tap(`${QUIZ}.m_btn_sq`);
   await game.tap(`${HALL}.m_jinjiu`);
   const ingots = game.player.count(ITEM_ID.INGOT);
-  await game.tap('JuntoAlertModule.m_btnYes');
+  await game.tap('JuntoAlertModule.m_btnYes', 1);
   expect(game.texts('JuntoAlertModule').join()).toContain(`每分钟多得${party().addContNum}点`);
-  for (let i = 0; i < 4; i++) await game.tap('JuntoAlertModule.m_btnYes');
+  for (let i = 0; i < 4; i++) await game.tap('JuntoAlertModule.m_btnYes', 1);
   expect([ingots - game.player.count(ITEM_ID.INGOT), party().addContNum]).toEqual([200, 40]);
   await game.tap('JuntoAlertModule.m_btnNo');
   expect(game.screens).not.toContain(QUIZ);
