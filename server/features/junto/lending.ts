@@ -131,7 +131,7 @@ function payHours(game: GameServer): void {
     loan.paidUntil += hours * HOUR;
     const [guild, { breakLv }] = [guildOf(owner), heroOf(owner, loan.roleUId)];
     const pay = tables.find('task_assist_reward', 'LayerID', breakLv)?.Contribution ?? 0;
-    if (guild) addFund(owner, guild, hours * pay);
+    if (guild) addFund(owner.game, guild, hours * pay);
   }
 }
 

@@ -125,7 +125,7 @@ export const mjuntoProto = {
     junto().dispatchEventWith(JUYI_EVENT.BUILDING_UNLOCK);
   },
   toGangLvUpBuildingReq: (buildingId: number): void =>
-    GameProxy.sendMessage(P.WS_MSG_JUNTO_LV_UP_BUILDING, { buildingId }),
+    GameProxy.sendMessage(P.WS_MSG_JUNTO_LV_UP_BUILDING, { buildingId, level: junto().getBuildingLevel(buildingId) }),
   onGangLvUpBuildingResp({ buildingId, level }: M['BuildingLvUpSC']): void {
     junto().onBuildUp(buildingId, level);
     junto().dispatchEventWith(JUYI_EVENT.BUILDING_UP_LEVEL);
@@ -186,8 +186,8 @@ export const mjuntoProto = {
     mpopupUtil.toast(mlang.text('JUNTO').OFFER_REWARD.TASK_SEND_SUC);
   },
   /** Without a task, all that are finished. */
-  toGetOfferRewardReq: (taskType: number, taskUId = ''): void =>
-    GameProxy.sendMessage(P.WS_MSG_OFFER_REWARD_GET_REWARD, { taskUId, taskType }),
+  toGetOfferRewardReq: (taskType: number, taskUId = '', more: { firstUId?: string; lost?: number } = {}): void =>
+    GameProxy.sendMessage(P.WS_MSG_OFFER_REWARD_GET_REWARD, { taskUId, taskType, ...more }),
   onGetOfferRewardResp(message: M['DrawOfferTaskSC']): void {
     junto().bounties.overOfferTask(message);
     junto().dispatchEventWith(JUNTO_OFFER_EVET.GET_OFFER_TASK_REWARD);

@@ -1,6 +1,7 @@
 // What two members do at the same moment.
 import { expect, test } from 'vitest';
 import { allGuilds, guildOf, joinGuild, leaveGuild, postOf, setPost } from '#server/base/guilds';
+import { addTask, bounties } from '#server/features/junto/bounties';
 import { coffersRow, isFull, recordOf } from '#server/features/junto/records';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { BUILD_ID } from '#src/game/features/junto/JuntoConst';
@@ -38,11 +39,15 @@ test.each([0.3, 2.5])('two officers raise a building at once, %f s late: the gui
   await game.tap('升级', 0);
   expect([record.buildings[STORE], record.fund]).toEqual([3, fund]);
   await game.run(6);
-  expect(game.toasts.at(-1)).toBe(`${first.player.name}刚修过帮派铺，看清价再来`);
+  expect(game.toasts.at(-1)).toBe('帮派铺已经修到3级，看清价再来');
   expect([before, shown()]).toEqual([expect.stringContaining('2级'), expect.stringContaining('3级')]);
   await game.tap('升级'); // he has seen it now
   await game.run(6);
   expect(record.buildings[STORE]).toBe(4);
+  const heldBack = () => first.send(P.WS_MSG_JUNTO_LV_UP_BUILDING, { buildingId: STORE, level: 3 });
+  await game.skip(11);
+  game.server.trouble.late = 0;
+  expect(heldBack).toThrow('帮派铺已经修到4级');
 });
 
 test('who comes second is told what another has just done, and changes and pays nothing', async () => {
@@ -51,18 +56,19 @@ test('who comes second is told what another has just done, and changes and pays 
   const { CapitalHoldMax } = coffersRow(game.server, guild);
   record.fund = CapitalHoldMax - 100;
   const silver = second.player.count(ITEM_ID.SILVER);
+  second.ask(P.WS_MSG_JUNTO_DONATE_LOG);
 
   first.send(P.WS_MSG_JUNTO_OCCUP_CHANGE, { playerId: plain, occup: ELDER });
   first.send(P.WS_MSG_JUNTO_DONATE);
   for (const [request, refusal] of [
     [() => second.send(P.WS_MSG_JUNTO_OCCUP_CHANGE, { playerId: plain, occup: STEWARD }), '刚给这位换了差事'],
     [() => second.send(P.WS_MSG_JUNTO_FIRE_OUT, { playerId: plain }), '刚给这位换了差事'],
-    [() => second.send(P.WS_MSG_JUNTO_DONATE), '刚往库房里添过'],
   ] as const)
     expect(request).toThrow(`${first.player.name}${refusal}`);
-  expect([postOf(guild, plain), second.player.count(ITEM_ID.SILVER)]).toEqual([ELDER, silver]);
   await game.skip(10);
-  second.send(P.WS_MSG_JUNTO_DONATE);
+  expect(() => second.send(P.WS_MSG_JUNTO_DONATE)).toThrow('库房又满了些');
+  expect([postOf(guild, plain), second.player.count(ITEM_ID.SILVER)]).toEqual([ELDER, silver]);
+  second.send(P.WS_MSG_JUNTO_DONATE); // told, he gives all the same
   second.send(P.WS_MSG_JUNTO_FIRE_OUT, { playerId: plain });
   expect([guild.memberIds.includes(plain), record.fund]).toEqual([false, CapitalHoldMax]);
 });
@@ -99,4 +105,30 @@ test('who finds the last seat taken is told, and sees the guild as it is now', a
   await game.tap('申请加入');
   await game.run(1);
   expect([game.toasts.at(-1), before, seats()]).toEqual(['这张长桌坐满了', ['6/28'], ['28/28']]);
+});
+
+test('who agrees to lose a part of a bounty’s fund does not lose more of it', async () => {
+  const { game, guild, record, first } = await withDeputies();
+  const task = addTask(game.player, 2202); // brings 250
+  task.trip = { start: 0, roleUIds: [] };
+  record.fund = coffersRow(game.server, guild).CapitalHoldMax - 150;
+  await game.reconnect();
+  await game.open('JuntoOfferRewardModule', { offerType: 2 });
+  await game.run(1);
+  const question = () => game.texts('AlertModule').join();
+  await game.tap('领赏');
+  const seen = [question()];
+  first.send(P.WS_MSG_JUNTO_DONATE);
+  await game.run(1);
+  await game.tap('照领');
+  seen.push(question());
+  expect(seen).toEqual([expect.stringContaining('装不下100'), expect.stringContaining('装不下220')]);
+  game.server.trouble.late = 2.5;
+  first.send(P.WS_MSG_JUNTO_DONATE); // he hears of it too late
+  await game.tap('照领');
+  await game.run(6);
+  expect([game.toasts.at(-1), bounties.of(game.player).tasks.includes(task)]).toEqual([
+    '库房又满了些，看一眼再领',
+    true,
+  ]);
 });
