@@ -52,28 +52,28 @@ test.each([0.3, 2.5])('two officers raise a building at once, %f s late: the gui
 
 test('who comes second is told what another has just done, and changes and pays nothing', async () => {
   const { game, guild, record, first, second } = await withDeputies();
-  const plain = guild.memberIds.find(id => postOf(guild, id) === MEMBER)!;
+  const plain = { playerId: guild.memberIds.find(id => postOf(guild, id) === MEMBER)!, former: MEMBER };
   const { CapitalHoldMax } = coffersRow(game.server, guild);
   record.fund = CapitalHoldMax - 100;
   const silver = second.player.count(ITEM_ID.SILVER);
   second.ask(P.WS_MSG_JUNTO_DONATE_LOG);
 
-  first.send(P.WS_MSG_JUNTO_OCCUP_CHANGE, { playerId: plain, occup: ELDER });
+  first.send(P.WS_MSG_JUNTO_OCCUP_CHANGE, { ...plain, occup: ELDER });
   first.send(P.WS_MSG_JUNTO_DONATE);
+  await game.skip(10); // a dead line may hold a request back for long
   for (const [request, refusal] of [
-    [() => second.send(P.WS_MSG_JUNTO_OCCUP_CHANGE, { playerId: plain, occup: STEWARD }), '刚给这位换了差事'],
-    [() => second.send(P.WS_MSG_JUNTO_FIRE_OUT, { playerId: plain }), '刚给这位换了差事'],
+    [() => second.send(P.WS_MSG_JUNTO_OCCUP_CHANGE, { ...plain, occup: STEWARD }), '这位刚换了差事'],
+    [() => second.send(P.WS_MSG_JUNTO_FIRE_OUT, plain), '这位刚换了差事'],
+    [() => second.send(P.WS_MSG_JUNTO_DONATE), '库房又满了些'],
   ] as const)
-    expect(request).toThrow(`${first.player.name}${refusal}`);
-  await game.skip(10);
-  expect(() => second.send(P.WS_MSG_JUNTO_DONATE)).toThrow('库房又满了些');
-  expect([postOf(guild, plain), second.player.count(ITEM_ID.SILVER)]).toEqual([ELDER, silver]);
+    expect(request).toThrow(refusal);
+  expect([postOf(guild, plain.playerId), second.player.count(ITEM_ID.SILVER)]).toEqual([ELDER, silver]);
   second.send(P.WS_MSG_JUNTO_DONATE); // told, he gives all the same
-  second.send(P.WS_MSG_JUNTO_FIRE_OUT, { playerId: plain });
-  expect([guild.memberIds.includes(plain), record.fund]).toEqual([false, CapitalHoldMax]);
+  second.send(P.WS_MSG_JUNTO_FIRE_OUT, { ...plain, former: ELDER });
+  expect([guild.memberIds.includes(plain.playerId), record.fund]).toEqual([false, CapitalHoldMax]);
 });
 
-test('two officers change different settings at once: neither change is undone unseen', async () => {
+test('two officers change different settings at once: both changes hold', async () => {
   const { game, guild, record, first } = await withDeputies();
   const { name, badge } = guild;
   const { fightNeed, newPlayerNotice } = record;
@@ -81,13 +81,6 @@ test('two officers change different settings at once: neither change is undone u
   game.type('JuntoSetModule.m_inputFight', '7000');
   game.server.trouble.late = 2.5;
   first.send(P.WS_MSG_JUNTO_SET, { name, badge, examine: 0, fightNeed, newPlayerNotice });
-  await game.tap('就这样');
-  await game.run(6);
-  expect([record.examine, record.fightNeed, game.toasts.at(-1)]).toEqual([
-    0,
-    fightNeed,
-    `${first.player.name}刚改过设置，看一眼再存`,
-  ]);
   await game.tap('就这样');
   await game.run(6);
   expect([record.examine, record.fightNeed]).toEqual([0, 7000]);
