@@ -115,14 +115,16 @@ export class LocalServer {
   /** Starts from the file or, if it can't be read, from the latest copy that can. */
   private static load(options: ServerOptions, file: StateFile): LocalServer {
     const log = options.log ?? logError;
+    const setAside = (start = '') => {
+      const copies = file.setAside();
+      const others = `Copies of later days or other worlds are now called ${copies.join(', ')}. To go back to one, stop the server and copy it over ${file.file}.`;
+      if (copies.length) log(start + others);
+    };
     if (!fs.existsSync(file.file)) {
-      const copies = file.beginWorld();
-      if (copies.length)
-        log(
-          `${file.file} is missing, so a new world begins. The copies of the old one stay, the latest first: ${copies.join(', ')}. To go back to it, stop the server and copy one of them over ${file.file}.`,
-        );
+      setAside(`${file.file} is missing, so a new world begins. `);
       return new LocalServer(options);
     }
+    setAside();
     loadGameData(); // some states have defaults from the tables
     let fault = '';
     for (const source of [file.file, ...file.copies()]) {
@@ -141,8 +143,9 @@ export class LocalServer {
         fault ||= `${file.file} cannot be read (${(error as Error).message}). It is kept as ${file.keep()}`;
       }
     }
-    file.beginWorld();
     log(`${fault}; starting a new world.`);
+    fs.rmSync(file.file);
+    setAside();
     return new LocalServer(options);
   }
 
