@@ -47,21 +47,22 @@ function mixed(row: string, other: string): string {
   return [place, value, placeCheck, check].join('\t');
 }
 
-test('an old world that was brought back is mended from its own copies, and leaves those of the later one alone', () => {
+test('an old world that was brought back gets nothing from the later one, and leaves its copies alone', () => {
   const folder = fs.mkdtempSync(path.join(os.tmpdir(), 'rows-'));
   onTestFinished(() => fs.rmSync(folder, { recursive: true }));
   const state = path.join(folder, 'state.json');
   const save = (file: StateFile, age: number) => file.write([{ place: ['host'], value: { age } }]);
   save(new StateFile(state), 1);
   const later = new StateFile(state);
-  const [copy] = later.beginWorld();
+  const [copy] = later.setAside();
   save(later, 2);
-  const copies = later.copies().map(one => [one, fs.readFileSync(one, 'utf8')] as const);
+  const saved = fs.readFileSync(later.copies()[0]!, 'utf8');
   fs.writeFileSync(state, fs.readFileSync(copy!, 'utf8').replace('"age":1', '"age":7'));
   const old = new StateFile(state);
-  expect(old.read().state).toEqual({ host: { age: 1 } });
+  expect(old.read().state).toEqual({ host: { age: 7 } });
+  const [kept] = old.setAside(old.copies());
   save(old, 3);
-  expect(copies.map(([one]) => [one, fs.readFileSync(one, 'utf8')])).toEqual(copies);
+  expect(fs.readFileSync(kept!, 'utf8')).toBe(saved);
   expect(new StateFile(state).read().state).toEqual({ host: { age: 3 } });
 });
 

@@ -28,8 +28,10 @@ const MOST_COPIES = 3;
 /** The file is written anew once changes have made it so much larger. */
 const MOST_GROWTH = { factor: 2, least: 8 * 1024 * 1024 };
 const WRITING = { mode: 0o600, flush: true } as const;
-/** The row that names the copy of the file, which tells the world and the day. Earlier servers wrote none. */
+/** The row that names the copy of the file. It is the first, and earlier servers wrote none. */
 const COPY = '["copy"]';
+/** Earlier servers gave only the day, with `.world-2` before it if a world had been lost. */
+const COPY_ENDING = /^(\.world-\d+)?\.\d{4}-\d\d-\d\d(T[\d-]+Z)?$/;
 
 /**
  * A text file of rows. A line has a place and a value, such as `["players","100001"]	{…}`, a checksum of the place and one
@@ -47,8 +49,6 @@ export class StateFile {
   private size = 0;
   private wholeSize = 0;
   private copiedOn = '';
-  /** Which of the worlds that have begun here is in the file. */
-  private knownWorld?: number;
 
   constructor(
     readonly file: string,
@@ -69,11 +69,7 @@ export class StateFile {
     }
     const saved = readRows(text);
     if (!saved.rows.size) throw new Error('it has no row that can be read');
-    this.knownWorld = worldOf(saved.copy ?? '');
-    // Later ones are there if the owner went back to an old copy.
-    const copies = this.copies()
-      .filter(copy => !saved.copy || copy <= this.file + saved.copy)
-      .map(copy => lazy(() => readRows(fs.readFileSync(copy, 'utf8'))));
+    const copies = this.copies(source).map(copy => lazy(() => readRows(fs.readFileSync(copy, 'utf8'))));
     const state = new Map<string, unknown>();
     const load = (place: string, [latest, ...older]: readonly Version[]) => {
       const [names, value] = [placeIn(place)!, valueOf(latest!)];
@@ -111,26 +107,29 @@ export class StateFile {
     this.isDue = false;
   }
 
-  /** Of the same world, from the latest. */
-  copies(): string[] {
-    return this.allCopies()
-      .filter(copy => worldOf(copy) === this.world)
-      .sort()
-      .reverse();
+  /** Those that were made before `source`, of the same world, from the latest. */
+  copies(source = this.file): string[] {
+    const all = this.allCopies();
+    const [line = ''] = fs.readFileSync(source, 'utf8').split('\n', 1);
+    const { copy, rows } = readRows(`${line}\n\n`);
+    // Without checksums it is of a time before there were several worlds.
+    const isEarly = [...rows.values()].some(([row]) => row?.isSound === undefined);
+    const last = copy ? this.file + copy : all.find(one => !isEarly || !(worldOf(one) || one.endsWith('Z')));
+    return last ? all.filter(one => one <= last && worldOf(one) === worldOf(last)) : [];
   }
 
-  /** The next save begins another world. Gives the copies of the one before, which from now on are left alone. */
-  beginWorld(): string[] {
-    const copies = this.copies();
-    if (copies.length) this.knownWorld = this.lastWorld() + 1;
-    return copies;
+  /** Renames all copies but these, so that nothing looks at them again. Gives their new names. */
+  setAside(own: readonly string[] = []): string[] {
+    const others = this.allCopies().filter(copy => !own.includes(copy));
+    const names = others.map(copy => freeName(`${copy}.old`));
+    for (const [i, copy] of others.entries()) fs.renameSync(copy, names[i]!);
+    for (const copy of own) fs.renameSync(copy, copy.replace(worldOf(copy), ''));
+    return names;
   }
 
   /** Copies the file to a name that no save will replace, and returns that name. */
   keep(): string {
-    let number = 1;
-    while (fs.existsSync(`${this.file}.unreadable-${number}`)) number++;
-    const kept = `${this.file}.unreadable-${number}`;
+    const kept = freeName(`${this.file}.unreadable`);
     fs.copyFileSync(this.file, kept);
     return kept;
   }
@@ -140,17 +139,9 @@ export class StateFile {
     for (const file of this.neighbours(/^(\.\d+)?\.tmp$/)) fs.rmSync(file);
   }
 
-  /** Of a file that can't be read, the latest. */
-  private get world(): number {
-    return (this.knownWorld ??= this.lastWorld());
-  }
-
+  /** From the latest. */
   private allCopies(): string[] {
-    return this.neighbours(/^(\.world-\d+)?\.\d{4}-\d\d-\d\d$/);
-  }
-
-  private lastWorld(): number {
-    return Math.max(1, ...this.allCopies().map(worldOf));
+    return this.neighbours(COPY_ENDING).sort().reverse();
   }
 
   private neighbours(ending: RegExp): string[] {
@@ -186,13 +177,14 @@ export class StateFile {
 
   /** The file is replaced at once, so that a crash leaves either the old one or the new. */
   private writeWhole(): void {
-    const day = today();
-    const copy = `${this.world > 1 ? `.world-${this.world}` : ''}.${day}`;
+    let [copy, time] = ['', Date.now()];
+    // The clock may stand still or go back, and a name that was set aside belongs to another file.
+    do copy = `.${new Date(time++).toISOString().replace(/[:.]/g, '-')}`;
+    while (fs.existsSync(`${this.file}${copy}.old-1`));
     const bytes = bytesOf([[COPY, JSON.stringify(copy)], ...[...this.parts.values()].flatMap(rows => [...rows])]);
     fs.mkdirSync(path.dirname(this.file), { recursive: true });
     this.replace(this.file, temporary => fs.writeFileSync(temporary, bytes, WRITING));
     this.size = this.wholeSize = bytes.length;
-    this.copiedOn = day;
     this.copy(this.file + copy);
   }
 
@@ -209,17 +201,25 @@ export class StateFile {
   }
 
   private copy(copy: string): void {
-    const others = this.copies();
+    const others = this.allCopies();
     this.replace(copy, temporary => fs.copyFileSync(this.file, temporary));
+    this.copiedOn = today();
     // One of a later day was made while the machine's clock stood ahead.
-    const kept = others.filter(other => other < copy).slice(0, MOST_COPIES - 1);
+    const kept = others.filter(other => other < `${this.file}.${this.copiedOn}`).slice(0, MOST_COPIES - 1);
     for (const other of others) if (other !== copy && !kept.includes(other)) fs.rmSync(other);
   }
 }
 
 const today = (): string => new Date().toISOString().slice(0, 10);
 
-const worldOf = (copy: string): number => Number(/\.world-(\d+)\.[\d-]+$/.exec(copy)?.[1] ?? 1);
+function freeName(start: string): string {
+  let number = 1;
+  while (fs.existsSync(`${start}-${number}`)) number++;
+  return `${start}-${number}`;
+}
+
+/** What earlier servers put before the day. */
+const worldOf = (copy: string): string => /\.world-\d+(?=\.[^.]+$)/.exec(copy)?.[0] ?? '';
 
 const checkOf = (text: string): string => crc32(text).toString(36);
 

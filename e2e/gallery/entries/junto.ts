@@ -1,3 +1,4 @@
+import { setLevel, setRoadNode } from '#server/base/character';
 import { allGuilds, guildOf, joinGuild, leaveGuild, setPost } from '#server/base/guilds';
 import type { Player } from '#server/core/Player';
 import { membership, recordOf } from '#server/features/junto/records';
@@ -25,7 +26,17 @@ const packet = (index: number) => ['JuntoHallModule', `JuntoHallModule.m_list.${
 
 export const entries = [
   picture('JuntoMainModule', { play: toMap }),
-  picture('JuntoMainModule young guild', { arrange: asMember, later: 7.2 * HOUR, play: toMap, tall: true }),
+  picture('JuntoMainModule young guild', {
+    as: 'newcomer',
+    arrange(player) {
+      setRoadNode(player, 16);
+      setLevel(player, 17);
+      asMember(player);
+    },
+    later: 7.2 * HOUR,
+    play: toMap,
+    tall: true,
+  }),
   ...[
     ['left', 100, 700],
     ['right', 700, 100],

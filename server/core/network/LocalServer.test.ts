@@ -210,11 +210,46 @@ test('a lost state is missed, and its copies outlast those of the world that beg
     vi.setSystemTime(Date.now() + DAY);
     await restart();
   }
-  expect([fs.readFileSync(copy, 'utf8'), copies().length, logged]).toEqual([old, 4, []]);
+  expect([fs.readFileSync(`${copy}.old-1`, 'utf8'), copies().length, logged]).toEqual([old, 4, []]);
   await server.close();
-  fs.copyFileSync(copy, state);
+  fs.copyFileSync(`${copy}.old-1`, state);
   await start();
   expect(await visitor.logIn()).toMatch(/\w{40}/);
+});
+
+test('several lost worlds and the present one keep apart, in the files of an earlier server too', async () => {
+  const { state } = options();
+  const files = () => fs.readdirSync(path.dirname(state)).map(name => path.join(path.dirname(state), name));
+  const copyWith = (name: string) =>
+    files().find(file => /\d-\d/.test(file) && fs.readFileSync(file, 'utf8').includes(`"byName","${name}"`))!;
+  const players = () => [...server.game.players.keys()];
+  const playAs = async (name: string) => {
+    const player = new Visitor(address, name);
+    await player.register();
+    await player.enter(await player.logIn());
+    await restart();
+    await server.close();
+  };
+  await playAs('阿盏');
+  fs.rmSync(state);
+  await start();
+  await playAs('老客');
+  // As the earlier server called them, with a damaged name of the copy in the first row.
+  fs.renameSync(copyWith('阿盏'), `${state}.2026-12-28`);
+  fs.renameSync(copyWith('老客'), `${state}.world-2.2026-12-28`);
+  fs.writeFileSync(state, fs.readFileSync(state, 'utf8').replace(/"\.\d+-.*?"/, '".world-2.2026-12-'));
+  await start();
+  expect(players()).toEqual(['老客']);
+  await server.close();
+  fs.rmSync(state);
+  await start();
+  await playAs('新客');
+  for (const name of ['阿盏', '老客', '新客', '阿盏']) {
+    fs.copyFileSync(copyWith(name), state);
+    await restart();
+    expect(players()).toEqual([name]);
+    await server.close();
+  }
 });
 
 test('what is saved change by change is the whole state', async () => {

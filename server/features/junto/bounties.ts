@@ -18,7 +18,7 @@ import { countDeed, PROGRESS } from '../../core/progress';
 import { refuse } from '../../core/Refusal';
 import { nearest, PlayerState } from '../../core/State';
 import { tables } from '../../core/Tables';
-import { addContribution, addFund, amountIn, fundRoom, requireSeenRoom } from './growth';
+import { addContribution, addFund, amountIn, fundRoom } from './growth';
 import { borrow, freeHelper, guildBoardLevel, lendingInfo } from './lending';
 
 const { PERSONAL, GANG } = mjuntoConst.OFFER_REWARD_TYPE;
@@ -70,10 +70,14 @@ const rewardOf = (tasks: Task[]): Goods[] => merged(tasks.flatMap(task => toGood
 const fundOf = (task: Task): number => amountIn(rewardOf([task]), ITEM_ID.JUNTO_FUND);
 const levelRow = (level: number) => tables.find('task_personal_list', 'PersonalListlev', level);
 
+function roomFor(player: Player): number {
+  const guild = guildOf(player);
+  return guild ? fundRoom(player.game, guild) : 0;
+}
+
 /** The tasks whose guild fund the coffers can take as a whole. */
 function thatFit(player: Player, tasks: readonly Task[]): Task[] {
-  const guild = guildOf(player);
-  let room = guild ? fundRoom(player.game, guild) : 0;
+  let room = roomFor(player);
   return tasks.filter(task => {
     const fits = fundOf(task) <= room;
     if (fits) room -= fundOf(task);
@@ -213,16 +217,16 @@ export const feature: Feature = {
       return { taskInfo: taskInfo(player, task), roleUIds };
     },
 
-    [PacketID.WS_MSG_OFFER_REWARD_GET_REWARD]: (player, { taskType, taskUId }) => {
+    [PacketID.WS_MSG_OFFER_REWARD_GET_REWARD]: (player, { taskType, taskUId, firstUId, lost }) => {
       const own = bounties.of(player);
-      const finished = tasksOf(player, taskType).filter(
-        task => isFinished(player, task) && (!taskUId || task.taskUId === taskUId),
-      );
+      const rank = (task: Task) => Number(task.taskUId !== firstUId);
+      const finished = tasksOf(player, taskType)
+        .filter(task => isFinished(player, task) && (!taskUId || task.taskUId === taskUId))
+        .sort((a, b) => rank(a) - rank(b));
       if (!finished.length) refuse('还没有办完的悬赏');
       // Only who names a bounty gives up what the coffers can't take of it.
       const done = taskUId ? finished : thatFit(player, finished);
-      const guild = taskUId && guildOf(player);
-      if (guild) requireSeenRoom(player, guild, fundOf(finished[0]!));
+      if (taskUId && lost && fundOf(finished[0]!) - roomFor(player) > lost) refuse('库房又满了些，看一眼再领');
       if (!done.length) refuse('库房装不下了，先留在榜上');
       if (done.length < finished.length) player.toast('库房装不下的，先留在榜上');
       const [quality = 0] = levelRow(own.level)!.UpgradeNum;
@@ -275,7 +279,7 @@ export const feature: Feature = {
       const tasks = tasksOf(player, GANG);
       const reward = rewardOf(tasks.filter(task => isFinished(player, task)));
       const fund = amountIn(reward, ITEM_ID.JUNTO_FUND);
-      if (fund && former?.memberIds.length) addFund(player, former, fund);
+      if (fund && former?.memberIds.length) addFund(player.game, former, fund);
       const goods = reward.filter(({ itemId }) => itemId !== ITEM_ID.JUNTO_FUND);
       remove(player, tasks);
       if (goods.length)

@@ -97,7 +97,7 @@ function botDay(game: GameServer, guild: Guild): void {
       addContribution(bot, points);
       noteDonation(bot, guild);
     }
-    if (bots[0]) addFund(bots[0], guild, fund * bots.length);
+    if (bots.length) addFund(game, guild, fund * bots.length);
   }
   if (bots.length && bots.length < guild.memberIds.length)
     grantPacket(game.random.pick(bots), BOT_PACKET, '路上捡的，见者有份。');

@@ -15,7 +15,6 @@ import { countDeed, PROGRESS } from '../../core/progress';
 import { refuse } from '../../core/Refusal';
 import { type Row, tables } from '../../core/Tables';
 import { growInfo, liveness } from './messages';
-import { noteNews, requireSeen } from './news';
 import {
   buildingLevel,
   coffersRow,
@@ -39,7 +38,6 @@ declare module '../../core/Feature' {
 
 const { AUTH } = mjuntoConst;
 const UPGRADED_LINE = 2004;
-const FILLING = 'coffers filling';
 /** Ingots in the packet that a member is given to send: for each level of the hall, and for the day's last donation. */
 const PACKET = { HALL_LEVEL: 50, DONATIONS: 60 };
 
@@ -55,18 +53,14 @@ export const reportLiveness = (game: GameServer, guild: Guild): void =>
 export const fundRoom = (game: GameServer, guild: Guild): number =>
   Math.max(0, coffersRow(game, guild).CapitalHoldMax - recordOf(game, guild).fund);
 
-/** Refuses to give up what does not fit into the coffers where another member has just filled them. */
-export function requireSeenRoom(player: Player, guild: Guild, num: number): void {
-  if (fundRoom(player.game, guild) < num)
-    requireSeen(player, guild, FILLING, name => `${name}刚往库房里添过，看一眼再来`);
-}
+/** What they could still take when a member last looked at them. A donation does not say what it was to bring. */
+const roomSeen = new WeakMap<Player, number>();
+const look = (member: Player, guild: Guild): void => void roomSeen.set(member, fundRoom(member.game, guild));
 
 /** Funds above the coffers' capacity are lost. Returns what they took. */
-export function addFund(giver: Player, guild: Guild, num: number): number {
-  const { game } = giver;
+export function addFund(game: GameServer, guild: Guild, num: number): number {
   const added = Math.min(num, fundRoom(game, guild));
   recordOf(game, guild).fund += added;
-  if (added) noteNews(guild, FILLING, giver);
   pushGrowth(game, guild);
   return added;
 }
@@ -104,44 +98,36 @@ export function noteDonation(donor: Player, guild: Guild, time = donor.game.cloc
   pushToGuild(donor.game, guild, PacketID.WS_MSG_JUNTO_DONATE_LOG, { recList: record.donations });
 }
 
-const worksOn = (buildingId: number): string => `building ${buildingId}`;
+const rowOf = (buildingId: number): Row<'club_build'> =>
+  tables.find('club_build', 'BuildId', buildingId) ?? refuse('没有这间屋');
 
-/** A request names only the building. Who wanted the level that another has just had built did not agree to the next. */
-function buildingFor(player: Player, guild: Guild, buildingId: number): Row<'club_build'> {
-  const row = tables.find('club_build', 'BuildId', buildingId) ?? refuse('没有这间屋');
-  const told = (name: string) => `${name}刚修过${row.BuildName}，看清价再来`;
-  requireSeen(player, guild, worksOn(buildingId), told);
-  return row;
-}
-
-function payWorks(player: Player, guild: Guild, buildingId: number, cost: number): void {
-  const { game } = player;
+function payWorks(game: GameServer, guild: Guild, cost: number): void {
   const record = recordOf(game, guild);
   if (record.fund < cost) refuse('帮派资金不够');
   if (record.fund - cost < RESERVE_DAYS * hallRow(game, guild).CapitalDailyCost) refuse('库房里得留够三天的开销');
   record.fund -= cost;
-  noteNews(guild, worksOn(buildingId), player);
 }
 
 export function unlockBuilding(player: Player, buildingId: number): void {
   const { game } = player;
   const guild = ownGuild(player, AUTH.BUIPD_OPT);
-  const { BuildName, UnlockCost } = buildingFor(player, guild, buildingId);
+  const { BuildName, UnlockCost } = rowOf(buildingId);
   if (buildingLevel(game, guild, buildingId)) refuse('这间屋已经盖好了');
-  payWorks(player, guild, buildingId, UnlockCost);
+  payWorks(game, guild, UnlockCost);
   recordOf(game, guild).buildings[buildingId] = 1;
   writeLog(game, guild, LOG.UNLOCKED, player.name, BuildName);
   pushGrowth(game, guild);
   for (const member of membersOf(game, guild)) member.did('guildBuilt', { buildingId });
 }
 
-/** Returns the new level. */
-export function raiseBuilding(player: Player, buildingId: number): number {
+/** Returns the new level. Who saw another level than the present one has not agreed to the price. */
+export function raiseBuilding(player: Player, buildingId: number, seen?: number): number {
   const { game } = player;
   const guild = ownGuild(player, AUTH.BUIPD_OPT);
   const record = recordOf(game, guild);
-  const { BuildName } = buildingFor(player, guild, buildingId);
+  const { BuildName } = rowOf(buildingId);
   const from = buildingLevel(game, guild, buildingId) || refuse('这间屋还没盖好');
+  if (seen && seen !== from) refuse(`${BuildName}已经修到${from}级，看清价再来`);
   const step = buildingStep(buildingId, {
     hall: () => tables.find('club_upgrade', 'Level', from),
     coffers: () => tables.find('clubcoffers_upgrade', 'Level', from),
@@ -152,7 +138,7 @@ export function raiseBuilding(player: Player, buildingId: number): number {
   const isHall = buildingId === BUILD_ID.JUYI;
   if (isHall && record.mainExp < step.need) refuse('建设度还不够');
   if (!isHall && hallRow(game, guild).Level < step.need) refuse(`先把大堂修到${step.need}级`);
-  payWorks(player, guild, buildingId, step.cost);
+  payWorks(game, guild, step.cost);
   const level = (record.buildings[buildingId] = from + 1);
   if (isHall) record.mainExp -= step.need;
   writeLog(game, guild, LOG.UPGRADED, player.name, BuildName, level);
@@ -188,9 +174,9 @@ export const feature: Feature = {
       unlockBuilding(player, buildingId);
       return { buildingId };
     },
-    [PacketID.WS_MSG_JUNTO_LV_UP_BUILDING]: (player, { buildingId }) => ({
+    [PacketID.WS_MSG_JUNTO_LV_UP_BUILDING]: (player, { buildingId, level }) => ({
       buildingId,
-      level: raiseBuilding(player, buildingId),
+      level: raiseBuilding(player, buildingId, level),
     }),
 
     [PacketID.WS_MSG_JUNTO_DONATE]: player => {
@@ -201,10 +187,13 @@ export const feature: Feature = {
       const { Num1, Num2 } = coffersRow(game, guild);
       const kind = own.donateNum1 < Num1 ? 1 : own.donateNum2 < Num2 ? 2 : refuse('今天捐够了，明天再来');
       const { cost, reward, points, fund: offered } = donationOf(game, guild, kind);
-      requireSeenRoom(player, guild, offered);
+      const expected = Math.min(offered, roomSeen.get(player) ?? 0);
+      look(player, guild);
+      if (fundRoom(game, guild) < expected) refuse('库房又满了些，看一眼再捐');
       player.spend(cost);
       own[`donateNum${kind}`]++;
       const fund = amountIn(player.give(reward), ITEM_ID.JUNTO_FUND);
+      look(player, guild);
       addContribution(player, points);
       noteDonation(player, guild);
       countDeed(player, PROGRESS.GUILD_DONATIONS);
@@ -213,7 +202,11 @@ export const feature: Feature = {
       if (kind === 2 && own.donateNum2 === Num2) grantPacket(player, PACKET.DONATIONS, '库房添满了，大家沾沾光。');
       return own;
     },
-    [PacketID.WS_MSG_JUNTO_DONATE_LOG]: player => ({ recList: recordOf(player.game, ownGuild(player)).donations }),
+    [PacketID.WS_MSG_JUNTO_DONATE_LOG]: player => {
+      const guild = ownGuild(player);
+      look(player, guild);
+      return { recList: recordOf(player.game, guild).donations };
+    },
   },
 
   /** Fund that a member is given goes to the guild. No member can spend it. */
@@ -222,7 +215,7 @@ export const feature: Feature = {
     count: () => 0,
     change(player, itemId, by) {
       const guild = guildOf(player);
-      return [{ itemId, num: guild ? addFund(player, guild, by) : 0 }];
+      return [{ itemId, num: guild ? addFund(player.game, guild, by) : 0 }];
     },
   },
   measures: { [PROGRESS.GUILD_LEVEL]: player => levelFor(player, BUILD_ID.JUYI) },

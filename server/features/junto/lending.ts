@@ -1,7 +1,9 @@
 // Heroes that members lend to their guild. They earn fund by the hour, and go along on other members' bounties.
+import { mfunctionUnlockConst } from '#src/game/features/guide/FunctionUnlockConst';
 import { ASSIST, ASSIST_CHANGE, BUILD_ID } from '#src/game/features/junto/JuntoConst';
 import { type Answer, PacketID, type PacketId } from '#src/game/net/PacketID';
 import type { GangAssistRoleInfo, MyAssistRoleInfo } from '#src/gen/fields';
+import { isFunctionOpen } from '../../base/functions';
 import { guildOf, membersOf } from '../../base/guilds';
 import { heroesOf, heroOf } from '../../base/heroes';
 import { HOUR, MINUTE } from '../../core/calendar';
@@ -37,9 +39,9 @@ const lending = new PlayerState(
 const loansOf = (player: Player): Loan[] => lending.of(player).loans;
 const helpOf = ({ game }: Player, { help }: Loan) => (help && help.until > game.clock.now() ? help : undefined);
 
-/** 0 without a guild, and while its bounty board is not built. */
+/** 0 without a guild, while its bounty board is not built, and for whom bounties have not opened yet. */
 export function guildBoardLevel(player: Player): number {
-  const guild = guildOf(player);
+  const guild = isFunctionOpen(player, mfunctionUnlockConst.FUNC_ID.BOUNTIES) && guildOf(player);
   return guild ? buildingLevel(player.game, guild, BUILD_ID.OFFER) : 0;
 }
 
@@ -131,7 +133,7 @@ function payHours(game: GameServer): void {
     loan.paidUntil += hours * HOUR;
     const [guild, { breakLv }] = [guildOf(owner), heroOf(owner, loan.roleUId)];
     const pay = tables.find('task_assist_reward', 'LayerID', breakLv)?.Contribution ?? 0;
-    if (guild) addFund(owner, guild, hours * pay);
+    if (guild) addFund(owner.game, guild, hours * pay);
   }
 }
 

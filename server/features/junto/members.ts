@@ -13,20 +13,19 @@ import { tables } from '../../core/Tables';
 import { pushGrowth } from './growth';
 import { pushApplicants, withdrawOffers } from './joining';
 import { memberInfo } from './messages';
-import { noteNews, requireSeen } from './news';
 import { forgetGuild, LOG, membership, ownGuild, pushToGuild, writeLog } from './records';
 
 const { AUTH, POST } = mjuntoConst;
 const MAIL = { EXPELLED: 1102, NEW_LEADER: 1104, DISSOLVED: 1106 };
 const LEFT_LINE = 2003;
-const SUCCESSION = 'succession';
-const postNews = (playerId: string): string => `post of ${playerId}`;
+/** Who has not looked at the guild since it became his to lead. "Leave" may still answer what a plain member is asked. */
+const newLeaders = new WeakSet<Player>();
 
-/** Refuses unless that member ranks below the player. */
-function subordinate(player: Player, guild: Guild, playerId: string): Player {
+/** Refuses unless that member ranks below the player, and has the post that the player saw. */
+function subordinate(player: Player, guild: Guild, playerId: string, seen: number): Player {
   if (!guild.memberIds.includes(playerId)) refuse('帮里没有这个人');
   if (postOf(guild, playerId) <= postOf(guild, player.id)) refuse('只能管职位比你低的人');
-  requireSeen(player, guild, postNews(playerId), name => `${name}刚给这位换了差事，看一眼再说`);
+  if (seen && seen !== postOf(guild, playerId)) refuse('这位刚换了差事，看一眼再说');
   return player.game.playerById(playerId)!;
 }
 
@@ -50,11 +49,11 @@ function tellChanges(member: Player): void {
 
 function announceLeader(former: Player, guild: Guild): void {
   const { game } = former;
-  const { name } = game.playerById(guild.leaderId)!;
-  noteNews(guild, SUCCESSION, former);
+  const leader = game.playerById(guild.leaderId)!;
+  newLeaders.add(leader);
   pushPost(game, guild, guild.leaderId);
-  writeLog(game, guild, LOG.HANDED_OVER, former.name, name);
-  for (const member of membersOf(game, guild)) sendMail(member, MAIL.NEW_LEADER, { values: [guild.name, name] });
+  writeLog(game, guild, LOG.HANDED_OVER, former.name, leader.name);
+  for (const member of membersOf(game, guild)) sendMail(member, MAIL.NEW_LEADER, { values: [guild.name, leader.name] });
 }
 
 function remove(member: Player, guild: Guild): void {
@@ -67,10 +66,10 @@ function remove(member: Player, guild: Guild): void {
 
 export const feature: Feature = {
   answers: {
-    [PacketID.WS_MSG_JUNTO_OCCUP_CHANGE]: (player, { playerId, occup }) => {
+    [PacketID.WS_MSG_JUNTO_OCCUP_CHANGE]: (player, { playerId, occup, former: seen }) => {
       const { game } = player;
       const guild = ownGuild(player, AUTH.APPOINT);
-      const member = subordinate(player, guild, playerId);
+      const member = subordinate(player, guild, playerId, seen);
       const post = tables.find('club_post', 'Id', occup) ?? refuse('没有这个职位');
       const former = postOf(guild, playerId);
       if (occup === POST.BANG_ZHU && guild.leaderId === player.id) {
@@ -91,13 +90,12 @@ export const feature: Feature = {
         pushPost(game, guild, playerId);
         member.toast(isDismissal ? `你不再是${Name}了` : `你当上${Name}了`);
       }
-      noteNews(guild, postNews(playerId), player);
       pushApplicants(game, guild);
     },
 
-    [PacketID.WS_MSG_JUNTO_FIRE_OUT]: (player, { playerId }) => {
+    [PacketID.WS_MSG_JUNTO_FIRE_OUT]: (player, { playerId, former }) => {
       const guild = ownGuild(player, AUTH.KICKOFF);
-      const member = subordinate(player, guild, playerId);
+      const member = subordinate(player, guild, playerId, former);
       remove(member, guild);
       for (const one of [member, ...membersOf(player.game, guild)])
         one.push(PacketID.WS_MSG_JUNTO_FIRE_OUT, { playerId });
@@ -110,8 +108,7 @@ export const feature: Feature = {
       const { game } = player;
       const guild = ownGuild(player);
       const wasLeader = guild.leaderId === player.id;
-      // "Leave" may still be the answer to what a plain member is asked.
-      if (wasLeader) requireSeen(player, guild, SUCCESSION, () => '帮主的位子刚传给你，想清楚了再走');
+      if (wasLeader && newLeaders.delete(player)) refuse('帮主的位子刚传给你，想清楚了再走');
       membership.of(player).restUntil = game.clock.now() + DAY;
       remove(player, guild);
       if (guild.memberIds.length) {
@@ -131,6 +128,9 @@ export const feature: Feature = {
   },
 
   /** Members come and go, change their names and looks, grow and give. */
-  afterRequest: player => tellChanges(player),
+  afterRequest(player, packetId) {
+    if (packetId === PacketID.WS_MSG_JUNTO_GET_GANG_INFO) newLeaders.delete(player);
+    tellChanges(player);
+  },
   atLeave: tellChanges,
 };

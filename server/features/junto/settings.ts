@@ -16,10 +16,10 @@ import { progressOf } from '../../core/progress';
 import { refuse } from '../../core/Refusal';
 import { tables } from '../../core/Tables';
 import { baseInfo, guildPower } from './messages';
-import { noteNews, requireSeen } from './news';
 import { LOG, membership, ownGuild, pushToGuild, recordOf, writeLog } from './records';
 
 const { AUTH, JUNTO_JOIN_CHECK, TEXT_TYPE } = mjuntoConst;
+const SETTINGS = ['name', 'badge', 'examine', 'fightNeed', 'newPlayerNotice'] as const;
 const SHOUT_LINE = 2001;
 const SHOUT_MINUTES = 5;
 
@@ -51,9 +51,13 @@ export function welcomeText(textId: number): string {
 
 export const feature: Feature = {
   answers: {
-    [PacketID.WS_MSG_JUNTO_SET]: (player, { name: wanted, badge, examine, fightNeed, newPlayerNotice }) => {
+    [PacketID.WS_MSG_JUNTO_SET]: (player, asked) => {
       const { game } = player;
       const guild = ownGuild(player, AUTH.CHANGE_SET);
+      // A request names all settings. Those that the player has not changed stay as others may have set them meanwhile.
+      const present = baseInfo(game, guild);
+      for (const key of SETTINGS) if (asked[key] === asked.former?.[key]) Object.assign(asked, { [key]: present[key] });
+      const { name: wanted, badge, examine, fightNeed, newPlayerNotice } = asked;
       const isRenamed = wanted !== guild.name;
       let name = wanted;
       if (isRenamed) {
@@ -65,13 +69,6 @@ export const feature: Feature = {
       if (examine !== JUNTO_JOIN_CHECK.NO && examine !== JUNTO_JOIN_CHECK.YES) refuse('没有这种入帮方式');
       if (!Number.isSafeInteger(fightNeed) || fightNeed < 0) refuse('战力要求写得不对');
       welcomeText(newPlayerNotice);
-      const [former, settings] = [baseInfo(game, guild), { name, badge, examine, fightNeed, newPlayerNotice }];
-      const keys = Object.keys(settings) as (keyof typeof settings)[];
-      const changed = keys.filter(key => settings[key] !== former[key]);
-      // A request names all settings: what another has just changed may be in it as it was before.
-      for (const key of changed)
-        requireSeen(player, guild, `${key} was ${settings[key]}`, by => `${by}刚改过设置，看一眼再存`);
-      for (const key of changed) noteNews(guild, `${key} was ${former[key]}`, player);
       Object.assign(guild, { name, badge });
       Object.assign(recordOf(game, guild), { examine, fightNeed, newPlayerNotice });
       if (isRenamed) writeLog(game, guild, LOG.RENAMED, name);

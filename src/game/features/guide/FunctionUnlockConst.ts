@@ -13,6 +13,7 @@ export const mfunctionUnlockConst = {
     KNIGHT_TRIAL: 2007,
     ARENA: 2009,
     DRAW: 2102,
+    BOUNTIES: 2105,
     AUCTION_JUNTO: 2109,
     AUCTION_WORLD: 2110,
     CLOUD_SAPCE: 2113,

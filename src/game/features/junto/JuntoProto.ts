@@ -11,6 +11,7 @@ import { JuntoOfferLogic } from './JuntoOfferLogic';
 
 const { JUNTO_OFFER_EVET, JUYI_EVENT } = mjuntoEvent;
 const junto = (): JuntoLogic => JuntoLogic.instance;
+const postOf = (playerId: string): number | undefined => junto().getJuntoPlayerInfo(playerId)?.occup;
 /** For a reply that carries nothing: the result arrives as a push. */
 const ignore = (): void => {};
 
@@ -86,14 +87,15 @@ export const mjuntoProto = {
     junto().dispatchEventWith(JUYI_EVENT.QUIT_JUNTO);
   },
 
-  toGangFireOutReq: (playerId: string): void => GameProxy.sendMessage(P.WS_MSG_JUNTO_FIRE_OUT, { playerId }),
+  toGangFireOutReq: (playerId: string, former = postOf(playerId)): void =>
+    GameProxy.sendMessage(P.WS_MSG_JUNTO_FIRE_OUT, { playerId, former }),
   onGangFireOutResp({ playerId }: M['FirePlayerSC']): void {
     junto().setPlayerLeave(playerId);
     junto().dispatchEventWith(JUYI_EVENT.DRIVE_OUT_PLAYER);
   },
 
   toGangOccupChangeReq: (playerId: string, occup: number): void =>
-    GameProxy.sendMessage(P.WS_MSG_JUNTO_OCCUP_CHANGE, { playerId, occup }),
+    GameProxy.sendMessage(P.WS_MSG_JUNTO_OCCUP_CHANGE, { playerId, occup, former: postOf(playerId) }),
   onGangOccupChangeResp({ playerId, occup }: M['OccupChangeSC']): void {
     junto().setPlayerOccup(playerId, occup);
     junto().dispatchEventWith(JUYI_EVENT.PLAYER_OCCUP_UPDATE);
@@ -102,7 +104,10 @@ export const mjuntoProto = {
   // ---- settings, notice and log ----
 
   setJuntoReq: (name: string, badge: number, examine: number, fightNeed: number, newPlayerNotice: number): void =>
-    GameProxy.sendMessage(P.WS_MSG_JUNTO_SET, { name, badge, examine, fightNeed, newPlayerNotice }),
+    GameProxy.sendMessage(P.WS_MSG_JUNTO_SET, {
+      ...{ name, badge, examine, fightNeed, newPlayerNotice },
+      former: junto().getMyJuntoInfo()?.baseInfo,
+    }),
   onJuntoSetResp: (message: M['GangSetSC']): void => junto().updateGangBySet(message),
   onUpdateNoticeReq: (notice: string): void => GameProxy.sendMessage(P.WS_MSG_JUNTO_UPDATE_NOTICE, { notice }),
   onUpdateNoticeResp: (message: M['UpdateNoticeSC']): void => junto().setNotice(message),
@@ -125,7 +130,7 @@ export const mjuntoProto = {
     junto().dispatchEventWith(JUYI_EVENT.BUILDING_UNLOCK);
   },
   toGangLvUpBuildingReq: (buildingId: number): void =>
-    GameProxy.sendMessage(P.WS_MSG_JUNTO_LV_UP_BUILDING, { buildingId }),
+    GameProxy.sendMessage(P.WS_MSG_JUNTO_LV_UP_BUILDING, { buildingId, level: junto().getBuildingLevel(buildingId) }),
   onGangLvUpBuildingResp({ buildingId, level }: M['BuildingLvUpSC']): void {
     junto().onBuildUp(buildingId, level);
     junto().dispatchEventWith(JUYI_EVENT.BUILDING_UP_LEVEL);
@@ -186,8 +191,8 @@ export const mjuntoProto = {
     mpopupUtil.toast(mlang.text('JUNTO').OFFER_REWARD.TASK_SEND_SUC);
   },
   /** Without a task, all that are finished. */
-  toGetOfferRewardReq: (taskType: number, taskUId = ''): void =>
-    GameProxy.sendMessage(P.WS_MSG_OFFER_REWARD_GET_REWARD, { taskUId, taskType }),
+  toGetOfferRewardReq: (taskType: number, taskUId = '', more: { firstUId?: string; lost?: number } = {}): void =>
+    GameProxy.sendMessage(P.WS_MSG_OFFER_REWARD_GET_REWARD, { taskUId, taskType, ...more }),
   onGetOfferRewardResp(message: M['DrawOfferTaskSC']): void {
     junto().bounties.overOfferTask(message);
     junto().dispatchEventWith(JUNTO_OFFER_EVET.GET_OFFER_TASK_REWARD);

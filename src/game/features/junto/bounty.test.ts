@@ -242,6 +242,19 @@ test.each([0, 2.5])(
   },
 );
 
+test('of two bounties for which the coffers have no room together, the tapped one is claimed', async () => {
+  const game = await PlayedGame.as('veteran', player => {
+    withTasks(2202, 2202)(player);
+    for (const task of bounties.of(player).tasks) task.trip = { start: 0, roleUIds: [] };
+    recordOf(player.game, guildOf(player)!).fund = coffersRow(player.game, guildOf(player)!).CapitalHoldMax - 300;
+  });
+  await game.open(BOARD, { offerType: 2 });
+  await game.run(1);
+  const [upper] = tasks(2);
+  await game.tap(`${BOARD}.m_mlistJunto.1.m_completeBtn`);
+  expect(tasks(2)).toEqual([upper]);
+});
+
 test('the choice of lent heroes follows who lends and who borrows meanwhile', async () => {
   const game = await PlayedGame.as('veteran', withTasks(2201));
   const [other, third] = [await game.join('other'), await game.join('third')];

@@ -1,17 +1,19 @@
 // The ways between the guild and the rest of the game.
 import { expect, test } from 'vitest';
 import { passPrologue, setLevel, setRoadNode } from '#server/base/character';
-import { guildOf, leaveGuild, setPost } from '#server/base/guilds';
+import { allGuilds, guildOf, joinGuild, leaveGuild, setPost } from '#server/base/guilds';
 import { recordOf } from '#server/features/junto/records';
 import { grantPacket } from '#server/features/junto/redPackets';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
+import { BUILD_ID } from '#src/game/features/junto/JuntoConst';
 import { JuntoLogic } from '#src/game/features/junto/JuntoLogic';
 import { mjuntoProto } from '#src/game/features/junto/JuntoProto';
 import { PacketID as P } from '#src/game/net/PacketID';
 import type { CompFullUIBase } from '#src/game/shell/CompFullUIBase';
 import type { ChatSysItemFullGui } from '#src/gen/gui/Chat';
 import type { CompBtnRedItemGui } from '#src/gen/gui/Common';
+import type { JuntoMainBtnGui } from '#src/gen/gui/Junto';
 import type { LobbyMainUIGui } from '#src/gen/gui/Lobby';
 import type { UiList } from '#src/uikit';
 import { PlayedGame } from '#test/playedGame';
@@ -147,4 +149,31 @@ test("the town's dot and packet button follow the membership while the town is s
   host.send(P.WS_MSG_JUNTO_FIRE_OUT, { playerId: game.player.id });
   await game.run(0.5);
   expect(marks()).toEqual([false, false]);
+});
+
+test('the guild’s bounty board has a lock and no dot until bounties open to the player', async () => {
+  const game = await PlayedGame.as('newcomer', player => {
+    setRoadNode(player, 16);
+    setLevel(player, 17);
+    joinGuild(
+      player,
+      allGuilds(player.game).find(guild => recordOf(player.game, guild).buildings[BUILD_ID.OFFER])!,
+    );
+  });
+  const marks = async () => {
+    await game.open('JuntoMainModule');
+    await game.run(1);
+    const { m_isDefUnlock, m_imgRed } = game.find<JuntoMainBtnGui>(`${MAP}.m_layer2.m_btnBounty`);
+    const seen = [m_isDefUnlock.selectedPage, m_imgRed.visible];
+    await game.dismiss('JuntoMainModule');
+    return seen;
+  };
+  const before = await marks();
+  setLevel(game.player, 18);
+  mjuntoProto.getGangInfoReq();
+  await game.run(1);
+  expect([before, await marks()]).toEqual([
+    ['no', false],
+    ['yes', true],
+  ]);
 });

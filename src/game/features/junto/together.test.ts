@@ -1,6 +1,7 @@
 // What two members do at the same moment.
 import { expect, test } from 'vitest';
 import { allGuilds, guildOf, joinGuild, leaveGuild, postOf, setPost } from '#server/base/guilds';
+import { addTask, bounties } from '#server/features/junto/bounties';
 import { coffersRow, isFull, recordOf } from '#server/features/junto/records';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { BUILD_ID } from '#src/game/features/junto/JuntoConst';
@@ -38,36 +39,41 @@ test.each([0.3, 2.5])('two officers raise a building at once, %f s late: the gui
   await game.tap('升级', 0);
   expect([record.buildings[STORE], record.fund]).toEqual([3, fund]);
   await game.run(6);
-  expect(game.toasts.at(-1)).toBe(`${first.player.name}刚修过帮派铺，看清价再来`);
+  expect(game.toasts.at(-1)).toBe('帮派铺已经修到3级，看清价再来');
   expect([before, shown()]).toEqual([expect.stringContaining('2级'), expect.stringContaining('3级')]);
   await game.tap('升级'); // he has seen it now
   await game.run(6);
   expect(record.buildings[STORE]).toBe(4);
+  const heldBack = () => first.send(P.WS_MSG_JUNTO_LV_UP_BUILDING, { buildingId: STORE, level: 3 });
+  await game.skip(11);
+  game.server.trouble.late = 0;
+  expect(heldBack).toThrow('帮派铺已经修到4级');
 });
 
 test('who comes second is told what another has just done, and changes and pays nothing', async () => {
   const { game, guild, record, first, second } = await withDeputies();
-  const plain = guild.memberIds.find(id => postOf(guild, id) === MEMBER)!;
+  const plain = { playerId: guild.memberIds.find(id => postOf(guild, id) === MEMBER)!, former: MEMBER };
   const { CapitalHoldMax } = coffersRow(game.server, guild);
   record.fund = CapitalHoldMax - 100;
   const silver = second.player.count(ITEM_ID.SILVER);
+  second.ask(P.WS_MSG_JUNTO_DONATE_LOG);
 
-  first.send(P.WS_MSG_JUNTO_OCCUP_CHANGE, { playerId: plain, occup: ELDER });
+  first.send(P.WS_MSG_JUNTO_OCCUP_CHANGE, { ...plain, occup: ELDER });
   first.send(P.WS_MSG_JUNTO_DONATE);
+  await game.skip(10); // a dead line may hold a request back for long
   for (const [request, refusal] of [
-    [() => second.send(P.WS_MSG_JUNTO_OCCUP_CHANGE, { playerId: plain, occup: STEWARD }), '刚给这位换了差事'],
-    [() => second.send(P.WS_MSG_JUNTO_FIRE_OUT, { playerId: plain }), '刚给这位换了差事'],
-    [() => second.send(P.WS_MSG_JUNTO_DONATE), '刚往库房里添过'],
+    [() => second.send(P.WS_MSG_JUNTO_OCCUP_CHANGE, { ...plain, occup: STEWARD }), '这位刚换了差事'],
+    [() => second.send(P.WS_MSG_JUNTO_FIRE_OUT, plain), '这位刚换了差事'],
+    [() => second.send(P.WS_MSG_JUNTO_DONATE), '库房又满了些'],
   ] as const)
-    expect(request).toThrow(`${first.player.name}${refusal}`);
-  expect([postOf(guild, plain), second.player.count(ITEM_ID.SILVER)]).toEqual([ELDER, silver]);
-  await game.skip(10);
-  second.send(P.WS_MSG_JUNTO_DONATE);
-  second.send(P.WS_MSG_JUNTO_FIRE_OUT, { playerId: plain });
-  expect([guild.memberIds.includes(plain), record.fund]).toEqual([false, CapitalHoldMax]);
+    expect(request).toThrow(refusal);
+  expect([postOf(guild, plain.playerId), second.player.count(ITEM_ID.SILVER)]).toEqual([ELDER, silver]);
+  second.send(P.WS_MSG_JUNTO_DONATE); // told, he gives all the same
+  second.send(P.WS_MSG_JUNTO_FIRE_OUT, { ...plain, former: ELDER });
+  expect([guild.memberIds.includes(plain.playerId), record.fund]).toEqual([false, CapitalHoldMax]);
 });
 
-test('two officers change different settings at once: neither change is undone unseen', async () => {
+test('two officers change different settings at once: both changes hold', async () => {
   const { game, guild, record, first } = await withDeputies();
   const { name, badge } = guild;
   const { fightNeed, newPlayerNotice } = record;
@@ -75,13 +81,6 @@ test('two officers change different settings at once: neither change is undone u
   game.type('JuntoSetModule.m_inputFight', '7000');
   game.server.trouble.late = 2.5;
   first.send(P.WS_MSG_JUNTO_SET, { name, badge, examine: 0, fightNeed, newPlayerNotice });
-  await game.tap('就这样');
-  await game.run(6);
-  expect([record.examine, record.fightNeed, game.toasts.at(-1)]).toEqual([
-    0,
-    fightNeed,
-    `${first.player.name}刚改过设置，看一眼再存`,
-  ]);
   await game.tap('就这样');
   await game.run(6);
   expect([record.examine, record.fightNeed]).toEqual([0, 7000]);
@@ -99,4 +98,30 @@ test('who finds the last seat taken is told, and sees the guild as it is now', a
   await game.tap('申请加入');
   await game.run(1);
   expect([game.toasts.at(-1), before, seats()]).toEqual(['这张长桌坐满了', ['6/28'], ['28/28']]);
+});
+
+test('who agrees to lose a part of a bounty’s fund does not lose more of it', async () => {
+  const { game, guild, record, first } = await withDeputies();
+  const task = addTask(game.player, 2202); // brings 250
+  task.trip = { start: 0, roleUIds: [] };
+  record.fund = coffersRow(game.server, guild).CapitalHoldMax - 150;
+  await game.reconnect();
+  await game.open('JuntoOfferRewardModule', { offerType: 2 });
+  await game.run(1);
+  const question = () => game.texts('AlertModule').join();
+  await game.tap('领赏');
+  const seen = [question()];
+  first.send(P.WS_MSG_JUNTO_DONATE);
+  await game.run(1);
+  await game.tap('照领');
+  seen.push(question());
+  expect(seen).toEqual([expect.stringContaining('装不下100'), expect.stringContaining('装不下220')]);
+  game.server.trouble.late = 2.5;
+  first.send(P.WS_MSG_JUNTO_DONATE); // he hears of it too late
+  await game.tap('照领');
+  await game.run(6);
+  expect([game.toasts.at(-1), bounties.of(game.player).tasks.includes(task)]).toEqual([
+    '库房又满了些，看一眼再领',
+    true,
+  ]);
 });

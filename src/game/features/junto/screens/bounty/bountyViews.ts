@@ -44,21 +44,26 @@ const fundOf = (task: OfferTaskInfo): number =>
   taskRow(task).RewardItem.reduce((sum, [itemId, num = 0]) => sum + (itemId === ITEM_ID.JUNTO_FUND ? num : 0), 0);
 
 /**
- * Claims all that are finished. The server leaves on the board whatever the coffers can't take; once nothing else is
- * left, the player decides for each whether the surplus may be lost.
+ * Claims all that are finished, this one first. The server leaves on the board whatever the coffers can't take; once
+ * nothing else is left, the player decides for each whether the surplus may be lost.
  */
 export function claim(task: OfferTaskInfo, tasks: readonly OfferTaskInfo[], offerType: number): void {
-  const { fundRoom } = JuntoLogic.instance;
+  const junto = JuntoLogic.instance;
+  const { fundRoom } = junto;
   const now = mtime.getTime();
   if (tasks.some(one => isFinished(one, now) && fundOf(one) <= fundRoom))
-    return mjuntoProto.toGetOfferRewardReq(offerType);
+    return mjuntoProto.toGetOfferRewardReq(offerType, '', { firstUId: task.taskUId });
   const fund = fundOf(task);
+  const lost = fund - fundRoom;
   const { FUND_LOST, KEEP, TAKE } = mlang.text('JUNTO').OFFER_REWARD;
   mpopupUtil.alert({
-    msg: mstring.replaceString(FUND_LOST, fund, fund - fundRoom),
+    msg: mstring.replaceString(FUND_LOST, fund, lost),
     no: KEEP,
     yes: TAKE,
-    yesFunc: () => mjuntoProto.toGetOfferRewardReq(offerType, task.taskUId),
+    yesFunc() {
+      if (fund - junto.fundRoom > lost) claim(task, tasks, offerType); // others have filled them meanwhile
+      else mjuntoProto.toGetOfferRewardReq(offerType, task.taskUId, { lost });
+    },
   });
 }
 

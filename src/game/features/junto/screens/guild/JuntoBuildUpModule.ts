@@ -1,6 +1,7 @@
 import { fClass, FViewBinder, mstring, type OpenData } from '#src/framework';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import type { FullScreenOptions } from '#src/game/shell/CompFullUIBase';
+import { TapRun } from '#src/game/shell/TapRun';
 import { setRed } from '#src/game/widgets/setRed';
 import { yesNo } from '#src/game/widgets/yesNo';
 import { JuntoBuildUpUIGui } from '#src/gen/gui/Junto';
@@ -45,7 +46,10 @@ class JuntoBuildUpBinder extends FViewBinder<JuntoBuildUpModule> {
         this.draw();
       });
     gui.m_btnUnLock.onClick(() => mjuntoProto.toGangUnlockBuildingReq(this.tab.id));
-    gui.m_btnUpLevel.onClick(() => mjuntoProto.toGangLvUpBuildingReq(this.tab.id));
+    gui.m_btnUpLevel.onClick(() => {
+      // Another officer may have had it raised: a tap that goes on has not seen the next price.
+      if (TapRun.instance.isFresh) mjuntoProto.toGangLvUpBuildingReq(this.tab.id);
+    });
     this.listen(
       JuntoLogic.instance,
       [mjuntoEvent.MY_JUNTO_UPDATE, BUILDING_UP_LEVEL, BUILDING_UNLOCK, GUILD_CHANGED, PLAYER_OCCUP_UPDATE],
@@ -88,6 +92,7 @@ class JuntoBuildUpBinder extends FViewBinder<JuntoBuildUpModule> {
     gui.m_btnUnLock.visible = gui.m_btnUpLevel.visible = junto.hasPower(AUTH.BUIPD_OPT);
     gui.m_btnUnLock.setRed(junto.checkBuildingCanUnLock(id));
     gui.m_btnUpLevel.setRed(junto.checkBuildingCanUpLevel(id));
+    gui.m_btnUpLevel.stake = `${id} ${level}`;
   }
 
   /** Compares with the bare cost. The red dots also keep the reserve back. */

@@ -18,6 +18,8 @@ import { LIMIT_WINDOW, mactivityConst } from '#src/game/features/activity/Activi
 import { ActivityLimitCfg } from '#src/game/features/activity/ActivityLimitCfg';
 import { ActivityLimitLogic } from '#src/game/features/activity/ActivityLimitLogic';
 import { followGoods } from '#src/game/features/bag/followGoods';
+import { mfunctionUnlockConst } from '#src/game/features/guide/FunctionUnlockConst';
+import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { mstoreConst } from '#src/game/features/store/StoreConst';
 import { StoreLogic } from '#src/game/features/store/StoreLogic';
 import { Platform } from '#src/game/platform/Platform';
@@ -178,6 +180,7 @@ export class JuntoMainBinder extends FViewBinder<JuntoMainModule> {
 
   redPointGather(): void {
     for (const key of Object.keys(this.doors)) this.updateBtnRedAndLockByName(key);
+    UnlockLogic.instance.drawLock(this.guiComp.m_bg.m_layer2.m_btnBounty, mfunctionUnlockConst.FUNC_ID.BOUNTIES);
   }
 
   updateBtnRedAndLockByName(key: string): void {
