@@ -8,6 +8,7 @@ import { hero } from '../lib/portrait.mjs';
 import { cloud } from '../lib/scenery.mjs';
 import { outlined } from '../lib/shapes.mjs';
 import { lin, notch, path, placed, rad, svg, T, times } from '../lib/svg.mjs';
+import { fadedFoot } from '../lib/wash.mjs';
 import { offerPlace } from './places/offers.mjs';
 import { PLACE } from './places/parts.mjs';
 
@@ -69,20 +70,10 @@ const framed = (w, h) => (name, id) => {
   );
 };
 
-/** The top of a screen; its foot fades into the ink ground. */
 function header(name, id) {
   const { body, defs } = offerPlace(name);
-  const fade = lin('fade', [
-    [0.82, '#fff'],
-    [1, '#000'],
-  ]);
-  const whole = fill => path(box(PLACE.w, PLACE.h), fill);
-  return svg(
-    PLACE.w,
-    PLACE.h,
-    `<g mask="url(#foot)">${body}${whole('url(#shade)')}${host(id, 590, 96, 320)}</g>`,
-    `${defs}${shade}${fade}<mask id="foot">${whole('url(#fade)')}</mask>`,
-  );
+  const darkened = { body: body + path(box(PLACE.w, PLACE.h), 'url(#shade)'), defs: defs + shade };
+  return fadedFoot(PLACE.w, PLACE.h, 0.82, darkened, host(id, 590, 96, 320));
 }
 
 /** A moon gate behind figures, through which a place is seen. */

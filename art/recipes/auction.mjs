@@ -1,7 +1,8 @@
 // Pictures of the auction: the hall with its stage and bidders, and the gavel.
-import { join, lampDef, lantern, lattice, MOOD } from '../lib/scenery.mjs';
+import { lampDef, lantern, lattice, MOOD } from '../lib/scenery.mjs';
 import { pen, word } from '../lib/shapes.mjs';
 import { lin, mix, path, stroke, svg, T, times } from '../lib/svg.mjs';
+import { fadedFoot } from '../lib/wash.mjs';
 
 const { ink, paper, gold, cinnabar, celadon } = T;
 
@@ -47,29 +48,26 @@ function bidder(x, y, number) {
   return moved(`translate(${x} ${y})`, (number ? paddle : '') + body);
 }
 
-/** 750 x 480; the lower edge fades into the ink ground. */
 function auctionHall() {
   const mood = MOOD.dusk;
   const wall = mix(mood.wall, ink[900], 0.7);
-  const fade = (id, colors, direction) =>
+  const fade = (id, colors) =>
     lin(
       id,
-      colors.map((color, i) => [i / (colors.length - 1), color]),
-      direction,
+      colors.map((color, i) => [i, color]),
+      'h',
     );
   const side =
     times(2, row => lattice(8, 110 + row * 112, 92, 104, mix(mood.lamp, wall, 0.5), wall)).join('') +
     curtain() +
     shape('M104 0H128V344H104Z', mood.wall) +
     lantern(206, 120, 0.6);
-  const { body, defs } = join(
+  return fadedFoot(
+    750,
+    480,
+    0.8,
     {
-      defs:
-        lampDef(mood) +
-        fade('silk', [cinnabar[600], cinnabar[400]], 'h') +
-        fade('glaze', [celadon[300], celadon[500]], 'h') +
-        fade('fade', ['#fff', '#fff', '#fff', '#fff', '#fff', '#000']) +
-        '<mask id="foot"><path d="M0 0H750V480H0Z" fill="url(#fade)"/></mask>',
+      defs: lampDef(mood) + fade('silk', [cinnabar[600], cinnabar[400]]) + fade('glaze', [celadon[300], celadon[500]]),
     },
     path('M0 0H750V480H0Z', wall),
     `<circle cx="375" cy="196" r="104" fill="${mood.sky[3]}" stroke="${gold[500]}" stroke-width="5"/>\n`,
@@ -82,7 +80,6 @@ function auctionHall() {
     moved('translate(466 238) scale(.34)', gavel()),
     bidder(50, 330, '叁') + bidder(160, 340) + bidder(470, 366) + bidder(550, 338, '柒') + bidder(690, 326),
   );
-  return svg(750, 480, `<g mask="url(#foot)">\n${body}</g>`, defs);
 }
 
 export const pictures = {

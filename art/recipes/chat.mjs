@@ -1,20 +1,8 @@
 // Pictures of the chat and the comments: the teahouse, the wall of slips, speech bubbles and the emojis.
-import {
-  bamboo,
-  birds,
-  fog,
-  garland,
-  hall,
-  join,
-  lampDef,
-  lantern,
-  MOOD,
-  mountains,
-  roof,
-  willow,
-} from '../lib/scenery.mjs';
+import { bamboo, birds, fog, garland, hall, lampDef, lantern, MOOD, mountains, roof, willow } from '../lib/scenery.mjs';
 import { disc, pen, word } from '../lib/shapes.mjs';
 import { lin, mix, path, rad, stroke, svg, T, times } from '../lib/svg.mjs';
+import { fadedFoot } from '../lib/wash.mjs';
 
 const { ink, paper, gold, cinnabar, celadon } = T;
 const WATER = '#7fc1e3';
@@ -26,9 +14,12 @@ const place = (x, y, scale, body, angle = 0) =>
 const mirrored = body => `<g transform="scale(-1 1)">\n${body}</g>\n`;
 const both = body => body + mirrored(body);
 
-/** A header 750 x 360 with its sky; the lower edge fades into the ink ground. */
-function header(mood, ...parts) {
-  const { body, defs } = join(
+/** With its sky. */
+const header = (mood, ...parts) =>
+  fadedFoot(
+    750,
+    360,
+    0.78,
     {
       defs:
         lampDef(mood) +
@@ -36,18 +27,11 @@ function header(mood, ...parts) {
           [0, mood.sky[0]],
           [0.35, mood.sky[1]],
           [0.7, mood.sky[2]],
-        ]) +
-        lin('fade', [
-          [0.78, '#fff'],
-          [1, '#000'],
-        ]) +
-        '<mask id="foot"><path d="M0 0H750V360H0Z" fill="url(#fade)"/></mask>',
+        ]),
     },
     path('M0 0H750V360H0Z', 'url(#sky)'),
     ...parts,
   );
-  return svg(750, 360, `<g mask="url(#foot)">\n${body}</g>`, defs);
-}
 
 // ---- tea ----
 

@@ -20,6 +20,7 @@ import {
 } from '../lib/scenery.mjs';
 import { box, disc, word } from '../lib/shapes.mjs';
 import { lin, mix, path, r, rad, rng, stroke, svg, T, times } from '../lib/svg.mjs';
+import { faded, fadedFoot } from '../lib/wash.mjs';
 
 const { ink, paper, gold, cinnabar, celadon, mist } = T;
 
@@ -28,27 +29,16 @@ const drawing = (w, h, ...parts) => {
   return svg(w, h, body, defs);
 };
 
-/** Parts that fade out by the stops of a white-to-black gradient. */
-function faded(w, h, stops, direction, ...parts) {
-  const { body, defs } = join(...parts);
-  const mask = `${lin('fade', stops, direction)}<mask id="edge">${box(0, 0, w, h, 'url(#fade)')}</mask>`;
-  return svg(w, h, `<g mask="url(#edge)">\n${body}</g>`, defs + mask);
-}
-
-/** The picture above a list; its lower edge fades into the ink ground. */
+/** The picture above a list. */
 const header = (h, m, parts) => ({
   size: [750, h],
   scale: 1.25,
   large: true,
   draw: () =>
-    faded(
+    fadedFoot(
       750,
       h,
-      [
-        [0.8, '#fff'],
-        [1, '#000'],
-      ],
-      'v',
+      0.8,
       {
         defs:
           lampDef(m) +

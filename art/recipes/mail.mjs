@@ -1,8 +1,8 @@
 // Pictures of the mailbox: the post station with its kites, envelopes, the parcel, the wash on a sheet of letter paper.
 import { disc, pen, word } from '../lib/shapes.mjs';
 import { lin, mix, stroke, svg, T } from '../lib/svg.mjs';
-import { wash } from '../lib/wash.mjs';
-import { birds, fog, hall, join, lampDef, lantern, MOOD, mountains, pine } from '../lib/scenery.mjs';
+import { fadedFoot, wash } from '../lib/wash.mjs';
+import { birds, fog, hall, lampDef, lantern, MOOD, mountains, pine } from '../lib/scenery.mjs';
 
 const { ink, paper, gold, cinnabar, celadon, mist } = T;
 
@@ -39,11 +39,13 @@ function kite(color) {
 const courier = color =>
   kite(color) + stroke('M0 36Q4 70 -4 98', cinnabar[400], 2) + place(-10, 124, 0.62, 14, cover());
 
-/** 750 x 480; the lower edge fades into the ink ground. */
 function postStation() {
   const mood = MOOD.dusk;
   const string = d => stroke(d, paper[100], 1.2);
-  const { body, defs } = join(
+  return fadedFoot(
+    750,
+    480,
+    0.76,
     {
       defs:
         lampDef(mood) +
@@ -53,13 +55,6 @@ function postStation() {
           [0.58, mood.sky[2]],
           [0.78, mood.sky[3]],
         ]),
-    },
-    {
-      defs:
-        lin('fade', [
-          [0.76, '#fff'],
-          [1, '#000'],
-        ]) + '<mask id="foot"><path d="M0 0H750V480H0Z" fill="url(#fade)"/></mask>',
     },
     '<path d="M0 0H750V480H0Z" fill="url(#dusk)"/>\n',
     '<circle cx="392" cy="150" r="190" fill="url(#lamp)" opacity=".55"/>\n' + disc(392, 150, 84, mood.sun),
@@ -78,7 +73,6 @@ function postStation() {
     stroke('M494 384V250M494 262H452', ink[800], 4),
     shape('M454 264H488V330L471 320L454 330Z', cinnabar[500], 1.5) + word('驿', 471, 291, 28, paper[50]),
   );
-  return svg(750, 480, `<g mask="url(#foot)">\n${body}</g>`, defs);
 }
 
 /** 104 x 104; `state` is "sealed" or "open". */

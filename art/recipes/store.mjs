@@ -2,7 +2,8 @@
 import { glyphs } from '../lib/glyph.mjs';
 import { lampDef, lantern, MOOD } from '../lib/scenery.mjs';
 import { outlined, pen } from '../lib/shapes.mjs';
-import { lin, mix, path, rng, stroke, svg, T, times } from '../lib/svg.mjs';
+import { mix, path, rng, stroke, svg, T, times } from '../lib/svg.mjs';
+import { faded } from '../lib/wash.mjs';
 import { shopPlace } from './places/shops.mjs';
 
 const { ink, paper, gold, cinnabar, celadon } = T;
@@ -66,16 +67,16 @@ const placeOf = type => PLACES[type] ?? (type > 1000 ? 'peddler' : 'ranks');
 function shop(type) {
   const { body, defs } = type === '1' ? shelves() : shopPlace(placeOf(+type));
   const lift = type === '1' ? 0 : 58; // the goods hide the ground
-  const fade = lin('fade', [
-    [0.66, '#fff'],
-    [0.86, '#000'],
-  ]);
-  const mask = `<mask id="foot">${path(box(0, 0, 750, 460), 'url(#fade)')}</mask>`;
-  return svg(
+  return faded(
     750,
     460,
-    `<g mask="url(#foot)">\n<g transform="translate(0 ${-lift})">\n${body}</g>${path(box(0, 0, 750, 460), ink[900], 'opacity=".14"')}</g>`,
-    defs + fade + mask,
+    [
+      [0.66, '#fff'],
+      [0.86, '#000'],
+    ],
+    'v',
+    { body: `<g transform="translate(0 ${-lift})">\n${body}</g>`, defs },
+    path(box(0, 0, 750, 460), ink[900], 'opacity=".14"'),
   );
 }
 

@@ -9,7 +9,6 @@ import {
   garland,
   gate,
   hall,
-  join,
   lampDef,
   lantern,
   lattice,
@@ -24,6 +23,7 @@ import {
 } from '../lib/scenery.mjs';
 import { disc, lettered, pen, word } from '../lib/shapes.mjs';
 import { lin, mix, notch, path, placed, stroke, svg, T, times } from '../lib/svg.mjs';
+import { fadedFoot } from '../lib/wash.mjs';
 import { offerPlace } from './places/offers.mjs';
 import { PLACE } from './places/parts.mjs';
 
@@ -45,7 +45,7 @@ const tassel = (x, y, length) =>
   shape(`M${x - 4} ${y + length * 0.34}h8l6 ${length * 0.66}h-20Z`, cinnabar[400], 1.5) +
   disc(x, y + length * 0.3, 6, gold[300], `stroke="${ink[900]}" stroke-width="1.5"`);
 
-/** The top of a screen; its foot fades into the ink ground, and its left side is darkened for the words. */
+/** The top of a screen; its left side is darkened for the words. */
 const header = (mood, parts, shade = 0.6) => ({
   size: [750, HEADER],
   scale: 1,
@@ -55,10 +55,6 @@ const header = (mood, parts, shade = 0.6) => ({
     const defs =
       lampDef(m) +
       wash('air', m.sky.slice(0, 4)) +
-      lin('fade', [
-        [0.84, '#fff'],
-        [1, '#000'],
-      ]) +
       lin(
         'shade',
         [
@@ -66,11 +62,16 @@ const header = (mood, parts, shade = 0.6) => ({
           [0.62, ink[900], 0],
         ],
         'h',
-      ) +
-      `<mask id="foot">${path(box(0, 0, 750, HEADER), 'url(#fade)')}</mask>`;
+      );
     const whole = fill => path(box(0, 0, 750, HEADER), fill);
-    const drawn = join({ defs, body: whole('url(#air)') }, ...parts(m, ...words), whole('url(#shade)'));
-    return svg(750, HEADER, `<g mask="url(#foot)">\n${drawn.body}</g>`, drawn.defs);
+    return fadedFoot(
+      750,
+      HEADER,
+      0.84,
+      { defs, body: whole('url(#air)') },
+      ...parts(m, ...words),
+      whole('url(#shade)'),
+    );
   },
 });
 

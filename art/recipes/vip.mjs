@@ -2,12 +2,13 @@
 import { cloud, lampDef, lantern, lattice, MOOD, mountains, pine } from '../lib/scenery.mjs';
 import { mirrored, pen } from '../lib/shapes.mjs';
 import { lin, mix, path, stroke, svg, T, times } from '../lib/svg.mjs';
+import { fadedFoot } from '../lib/wash.mjs';
 
 const { ink, gold, cinnabar } = T;
 
 const shape = pen(3);
 
-/** 750 x 500: curtains before a round window. The lower edge fades into the ink ground. */
+/** Curtains before a round window. */
 function bestRoom() {
   const mood = MOOD.dusk;
   const hills = mountains('far', 'best room', 750, 330, 150, mood.far, mood.haze, { len: 120 });
@@ -30,13 +31,8 @@ function bestRoom() {
       'sky',
       mood.sky.slice(0, 4).map((color, i) => [0.1 + i * 0.17, color]),
     ) +
-    lin('fade', [
-      [0.78, '#fff'],
-      [1, '#000'],
-    ]) +
-    `<clipPath id="window"><circle cx="375" cy="220" r="172"/></clipPath>` +
-    `<mask id="foot">${path('M0 0H750V500H0Z', 'url(#fade)')}</mask>`;
-  return svg(750, 500, `<g mask="url(#foot)">\n${body}</g>`, defs);
+    `<clipPath id="window"><circle cx="375" cy="220" r="172"/></clipPath>`;
+  return fadedFoot(750, 500, 0.78, { body, defs });
 }
 
 /** 300 x 220: a golden flower around a red disc, on clouds. */

@@ -35,10 +35,13 @@ const journey: Record<string, () => Promise<void>> = {
     await hands.picture('fight');
     await hands.walkPast(1);
   },
-  async 'the guide leads to a draw'() {
+  async 'the guide leads to a draw, for which the road has given an invitation'() {
     await hands.walkToScreen('RecruitMainModule');
     await hands.walkToScreen('RecruitResultModule');
-    assert.equal(progressOf(player(), PROGRESS.RECRUITS), 1);
+    assert.deepEqual(
+      [PROGRESS.RECRUITS, PROGRESS.INGOTS_SPENT].map(deed => progressOf(player(), deed)),
+      [1, 0],
+    );
     await hands.picture('draw');
   },
   async 'the line is cut in a story, and the road goes on'() {

@@ -51,16 +51,22 @@ test('an old world that was brought back gets nothing from the later one, and le
   const folder = fs.mkdtempSync(path.join(os.tmpdir(), 'rows-'));
   onTestFinished(() => fs.rmSync(folder, { recursive: true }));
   const state = path.join(folder, 'state.json');
-  const save = (file: StateFile, age: number) => file.write([{ place: ['host'], value: { age } }]);
+  vi.useFakeTimers({ toFake: ['Date'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const save = (file: StateFile, age: number) => {
+    vi.setSystemTime(Date.now() + 1000);
+    file.write([{ place: ['host'], value: { age } }]);
+  };
   save(new StateFile(state), 1);
+  fs.rmSync(state);
   const later = new StateFile(state);
   const [copy] = later.setAside();
   save(later, 2);
   const saved = fs.readFileSync(later.copies()[0]!, 'utf8');
   fs.writeFileSync(state, fs.readFileSync(copy!, 'utf8').replace('"age":1', '"age":7'));
   const old = new StateFile(state);
+  const [kept] = old.setAside();
   expect(old.read().state).toEqual({ host: { age: 7 } });
-  const [kept] = old.setAside(old.copies());
   save(old, 3);
   expect(fs.readFileSync(kept!, 'utf8')).toBe(saved);
   expect(new StateFile(state).read().state).toEqual({ host: { age: 3 } });
@@ -80,6 +86,7 @@ test('an old copy that was brought back gets nothing from those of later days', 
   file.write([{ place: ['guest'], value: { age: 2 } }]);
   expect(file.copies()).toHaveLength(2);
   fs.copyFileSync(copy!, state);
+  open().setAside();
   expect(open().read()).toEqual({ state: { host: { age: 1 } }, damaged: [] });
 });
 

@@ -28,9 +28,9 @@ const MOST_COPIES = 3;
 /** The file is written anew once changes have made it so much larger. */
 const MOST_GROWTH = { factor: 2, least: 8 * 1024 * 1024 };
 const WRITING = { mode: 0o600, flush: true } as const;
-/** The row that names the copy of the file. It is the first, and earlier servers wrote none. */
+/** The first row names the copy that was made of the file, by its time. Earlier servers wrote none. */
 const COPY = '["copy"]';
-/** Earlier servers gave only the day, with `.world-2` before it if a world had been lost. */
+/** Earlier servers gave only the day, with `.world-2` before it once a world had been lost. */
 const COPY_ENDING = /^(\.world-\d+)?\.\d{4}-\d\d-\d\d(T[\d-]+Z)?$/;
 
 /**
@@ -69,7 +69,8 @@ export class StateFile {
     }
     const saved = readRows(text);
     if (!saved.rows.size) throw new Error('it has no row that can be read');
-    const copies = this.copies(source).map(copy => lazy(() => readRows(fs.readFileSync(copy, 'utf8'))));
+    const all = this.copies();
+    const copies = all.slice(all.indexOf(source) + 1).map(copy => lazy(() => readRows(fs.readFileSync(copy, 'utf8'))));
     const state = new Map<string, unknown>();
     const load = (place: string, [latest, ...older]: readonly Version[]) => {
       const [names, value] = [placeIn(place)!, valueOf(latest!)];
@@ -107,20 +108,17 @@ export class StateFile {
     this.isDue = false;
   }
 
-  /** Those that were made before `source`, of the same world, from the latest. */
-  copies(source = this.file): string[] {
-    const all = this.allCopies();
-    const [line = ''] = fs.readFileSync(source, 'utf8').split('\n', 1);
-    const { copy, rows } = readRows(`${line}\n\n`);
-    // Without checksums it is of a time before there were several worlds.
-    const isEarly = [...rows.values()].some(([row]) => row?.isSound === undefined);
-    const last = copy ? this.file + copy : all.find(one => !isEarly || !(worldOf(one) || one.endsWith('Z')));
-    return last ? all.filter(one => one <= last && worldOf(one) === worldOf(last)) : [];
+  /** From the latest. */
+  copies(): string[] {
+    return this.neighbours(COPY_ENDING).sort().reverse();
   }
 
-  /** Renames all copies but these, so that nothing looks at them again. Gives their new names. */
-  setAside(own: readonly string[] = []): string[] {
-    const others = this.allCopies().filter(copy => !own.includes(copy));
+  /** Renames the copies that aren't earlier states of the file, so that nothing looks at them again. Gives their new names. */
+  setAside(): string[] {
+    const all = this.copies();
+    const last = this.lastCopy() ?? all[0] ?? '';
+    const isOwn = (copy: string) => copy <= last && worldOf(copy) === worldOf(last);
+    const [own, others] = [all.filter(isOwn), all.filter(copy => !isOwn(copy))];
     const names = others.map(copy => freeName(`${copy}.old`));
     for (const [i, copy] of others.entries()) fs.renameSync(copy, names[i]!);
     for (const copy of own) fs.renameSync(copy, copy.replace(worldOf(copy), ''));
@@ -139,9 +137,11 @@ export class StateFile {
     for (const file of this.neighbours(/^(\.\d+)?\.tmp$/)) fs.rmSync(file);
   }
 
-  /** From the latest. */
-  private allCopies(): string[] {
-    return this.neighbours(COPY_ENDING).sort().reverse();
+  /** None where there is no file; nothing where it doesn't say. */
+  private lastCopy(): string | undefined {
+    if (!fs.existsSync(this.file)) return '';
+    const [place, value = '', , check] = fs.readFileSync(this.file, 'utf8').split(/\r?\n/, 1)[0]!.split('\t');
+    return place === COPY && check === checkOf(COPY + value) ? this.file + (JSON.parse(value) as string) : undefined;
   }
 
   private neighbours(ending: RegExp): string[] {
@@ -177,10 +177,7 @@ export class StateFile {
 
   /** The file is replaced at once, so that a crash leaves either the old one or the new. */
   private writeWhole(): void {
-    let [copy, time] = ['', Date.now()];
-    // The clock may stand still or go back, and a name that was set aside belongs to another file.
-    do copy = `.${new Date(time++).toISOString().replace(/[:.]/g, '-')}`;
-    while (fs.existsSync(`${this.file}${copy}.old-1`));
+    const copy = `.${new Date().toISOString().replace(/[:.]/g, '-')}`;
     const bytes = bytesOf([[COPY, JSON.stringify(copy)], ...[...this.parts.values()].flatMap(rows => [...rows])]);
     fs.mkdirSync(path.dirname(this.file), { recursive: true });
     this.replace(this.file, temporary => fs.writeFileSync(temporary, bytes, WRITING));
@@ -201,7 +198,7 @@ export class StateFile {
   }
 
   private copy(copy: string): void {
-    const others = this.allCopies();
+    const others = this.copies();
     this.replace(copy, temporary => fs.copyFileSync(this.file, temporary));
     this.copiedOn = today();
     // One of a later day was made while the machine's clock stood ahead.
@@ -265,7 +262,6 @@ interface Saves {
   /** The versions of each row, from the latest; none once it was removed. */
   rows: Map<string, Version[]>;
   lostLines: number;
-  copy?: string;
 }
 
 function readRows(text: string): Saves {
@@ -297,9 +293,8 @@ function readRows(text: string): Saves {
     take();
     lostLines++;
   }
-  const copy = rows.get(COPY)?.map(valueOf).find(Boolean) as string | undefined;
   rows.delete(COPY);
-  return { rows, lostLines, copy };
+  return { rows, lostLines };
 }
 
 /** Then a row that is missing may have been on a line that can't be read. */

@@ -25,6 +25,7 @@ import {
 } from '../../lib/scenery.mjs';
 import { disc, word } from '../../lib/shapes.mjs';
 import { lin, mix, notch, path, rad, stroke, svg, T, times } from '../../lib/svg.mjs';
+import { fadedFoot } from '../../lib/wash.mjs';
 
 const { ink, gold, cinnabar } = T;
 const [W, H] = [750, 400];
@@ -120,24 +121,20 @@ const LANDS = {
   ],
 };
 
-/** Its lower edge fades into the ground of the screen. */
 function land(name) {
   const [mood, [x, y], parts] = LANDS[name];
-  const { body, defs } = join(
-    path(`M0 0H${W}V${H}H0Z`, 'url(#sky)'),
-    disc(x, y, 170, 'url(#lamp)', 'opacity=".5"') + disc(x, y, 56, mood.sun),
-    ...parts(mood),
-  );
   const sky = lin(
     'sky',
     mood.sky.map((color, i) => [i * 0.19, color]),
   );
-  const fade =
-    lin('fade', [
-      [0.84, '#fff'],
-      [1, '#000'],
-    ]) + `<mask id="foot">${path(`M0 0H${W}V${H}H0Z`, 'url(#fade)')}</mask>`;
-  return svg(W, H, `<g mask="url(#foot)">${body}</g>`, defs + lampDef(mood) + sky + fade);
+  return fadedFoot(
+    W,
+    H,
+    0.84,
+    { body: path(`M0 0H${W}V${H}H0Z`, 'url(#sky)'), defs: lampDef(mood) + sky },
+    disc(x, y, 170, 'url(#lamp)', 'opacity=".5"') + disc(x, y, 56, mood.sun),
+    ...parts(mood),
+  );
 }
 
 // ---- the scrolls: gold on indigo, so that the light of a draw shows on them

@@ -218,12 +218,14 @@ test('a lost state is missed, and its copies outlast those of the world that beg
 });
 
 test('several lost worlds and the present one keep apart, in the files of an earlier server too', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
   const { state } = options();
   const files = () => fs.readdirSync(path.dirname(state)).map(name => path.join(path.dirname(state), name));
   const copyWith = (name: string) =>
     files().find(file => /\d-\d/.test(file) && fs.readFileSync(file, 'utf8').includes(`"byName","${name}"`))!;
   const players = () => [...server.game.players.keys()];
   const playAs = async (name: string) => {
+    vi.setSystemTime(Date.now() + 1000);
     const player = new Visitor(address, name);
     await player.register();
     await player.enter(await player.logIn());
@@ -246,6 +248,7 @@ test('several lost worlds and the present one keep apart, in the files of an ear
   await playAs('新客');
   for (const name of ['阿盏', '老客', '新客', '阿盏']) {
     fs.copyFileSync(copyWith(name), state);
+    vi.setSystemTime(Date.now() + 1000);
     await restart();
     expect(players()).toEqual([name]);
     await server.close();

@@ -115,9 +115,19 @@ export class LocalServer {
   /** Starts from the file or, if it can't be read, from the latest copy that can. */
   private static load(options: ServerOptions, file: StateFile): LocalServer {
     const log = options.log ?? logError;
+    const setAside = (start = '') => {
+      const copies = file.setAside();
+      const others = `Copies of later days or other worlds are now called ${copies.join(', ')}. To go back to one, stop the server and copy it over ${file.file}.`;
+      if (copies.length) log(start + others);
+    };
+    if (!fs.existsSync(file.file)) {
+      setAside(`${file.file} is missing, so a new world begins. `);
+      return new LocalServer(options);
+    }
+    setAside();
     loadGameData(); // some states have defaults from the tables
     let fault = '';
-    for (const source of fs.existsSync(file.file) ? [file.file, ...file.copies()] : []) {
+    for (const source of [file.file, ...file.copies()]) {
       try {
         const { state, damaged } = file.read(source);
         const server = new LocalServer(options, state);
@@ -126,8 +136,6 @@ export class LocalServer {
             `${source} is damaged at ${damaged.join(', ')}. It is kept as ${file.keep()}; older records were taken, where there are any.`,
           );
         if (fault) log(`${fault}; going on with ${source}.`);
-        const others = file.setAside(file.copies(source));
-        if (others.length) log(`Copies of later days or other worlds are now called ${others.join(', ')}.`);
         return server;
       } catch (error) {
         // Whoever may not read the file can mend that, and must not find a new world instead.
@@ -135,10 +143,9 @@ export class LocalServer {
         fault ||= `${file.file} cannot be read (${(error as Error).message}). It is kept as ${file.keep()}`;
       }
     }
-    const copies = file.setAside();
-    const old = `The copies of the old one are now called ${copies.join(', ')}, the latest first. To go back to it, stop the server and copy one of them over ${file.file}.`;
-    if (copies.length) log(`${fault || `${file.file} is missing`}; a new world begins. ${old}`);
-    else if (fault) log(`${fault}; a new world begins.`);
+    log(`${fault}; starting a new world.`);
+    fs.rmSync(file.file);
+    setAside();
     return new LocalServer(options);
   }
 

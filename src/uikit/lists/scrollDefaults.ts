@@ -4,11 +4,11 @@ export const scrollDefaults = {
   step: 5,
   /** Units a finger moves before the pane follows it. */
   sensitivity: 5,
-  /** Share of the speed that is left after a sixtieth of a second. */
+  /** About the share of its speed that a glide keeps in a thirtieth of a second. */
   deceleration: 0.9,
 
-  /** The same as a rate for any length of frame; a glide goes twice as far as the deceleration alone would let it. */
+  /** The same as a rate for any length of frame. */
   get drag(): number {
-    return (60 * (1 - this.deceleration)) / 2;
+    return 30 * (1 - this.deceleration);
   },
 };

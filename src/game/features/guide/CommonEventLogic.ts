@@ -187,7 +187,7 @@ export class CommonEventLogic extends FSingleBase {
       const open = () => {
         // The card of another list, or of a recruitment, comes first.
         if (mmodule.getManager().getModule(RecruitRoleModule)?.isClosed === false) return wait();
-        mmodule.showGuiModule<string>(RecruitRoleModule, {
+        mmodule.showGuiModule(RecruitRoleModule, {
           ...card,
           showBack: false,
           emptyClose: true,

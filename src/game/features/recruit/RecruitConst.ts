@@ -72,6 +72,7 @@ declare module '#src/framework/screen/ScreenData' {
       break?: boolean;
       /** No marks and no entrance effects. */
       preview?: boolean;
+      showBack?: boolean;
       /** In seconds: the screen closes by itself unless it is touched before. */
       shownFor?: number;
     };

@@ -177,7 +177,7 @@ test('on a slow line no draw is sent for the pool of another type, and no exchan
   await game.tap(`${DRAW}.m_exchangeBtn`, 0.1);
   await game.tap('琢一次', 1);
   expect(game.sent).not.toContain(PacketID.WS_MSG_TREASURE_DRAW);
-  expect(game.toasts).toEqual(['还没定好去哪里寻']); // jades leave nothing to choose
+  expect(game.toasts).toEqual(['还没定好从哪里下手']); // jades leave nothing to choose
   // The pools of the jades arrive when the treasures show again, whose choice they leave alone.
   await game.tap(`${DRAW}.m_btnTreasure`, 5);
   expect(game.texts(`${DRAW}.m_imgAreaTag`)).toEqual(['江南']);
@@ -193,7 +193,7 @@ test('draws open the exchanges of each type, and earn gifts', async () => {
   await game.tap((game.find(DRAW).parent as CompUIBase).btnBack!);
   await game.tap(`${DRAW}.m_btnExquisite`);
   await game.tap(`${DRAW}.m_integrateBtn`);
-  expect(game.texts('ToastModule')).toContain('再寻10次玲珑后开启');
+  expect(game.texts('ToastModule')).toContain('玲珑再来10次后开启');
   await game.tap('琢十次', 2.5);
   expect(game.toasts.join()).not.toContain('另得');
   await tapBeside(game);

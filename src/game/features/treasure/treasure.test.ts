@@ -326,7 +326,7 @@ test('a refusal or twenty seconds free the growth panel, and a new line frees th
   await game.tap((game.find(DRAW).parent as CompUIBase).btnBack!);
   await game.tap('寻一次');
   await game.tap('寻一次');
-  expect(game.texts('ToastModule')).toContain('上一铲还没挖完');
+  expect(game.texts('ToastModule')).toContain('手上的活还没完');
   game.server.trouble.silent.clear();
   await game.reconnect();
   await game.open(DRAW, { selectIndex: 2 });

@@ -1,7 +1,7 @@
-import type { Point, Skeleton } from '#src/engine';
-import type { UiSkeleton } from '#src/uikit';
 import { BundleName } from '#src/game/config/BundleName';
 import { mspineUtil } from '../motion/SpineUtil';
+
+type SpineOptions = Parameters<typeof mspineUtil.setSpine> extends [string, string, ...infer Rest] ? Rest : never;
 
 const NAMES = [
   'laodao',
@@ -28,28 +28,7 @@ const NAMES = [
 export const mroleQUtil = {
   PET_Q: Object.fromEntries(NAMES.map(name => [name, name])) as { readonly [Name in (typeof NAMES)[number]]: Name },
 
-  setRoleQSpine(
-    name: string,
-    holder: UiSkeleton,
-    aniName: string | null,
-    loop: boolean,
-    onLoaded: ((figure: Skeleton) => void) | null = null,
-    scale: number | null = 1,
-    offset: Point | null = null,
-    premultiplied = false,
-    onComplete: (() => void) | null = null,
-  ): void {
-    mspineUtil.setSpine(
-      BundleName.Common,
-      `Ani/pet/${name}`,
-      holder,
-      aniName,
-      loop,
-      onLoaded,
-      scale,
-      offset,
-      premultiplied,
-      onComplete,
-    );
-  },
+  /** Plays a figure by its name; the rest is as for `setSpine`. */
+  setRoleQSpine: (name: string, ...how: SpineOptions): void =>
+    mspineUtil.setSpine(BundleName.Common, `Ani/pet/${name}`, ...how),
 };

@@ -7,15 +7,15 @@ import type { Row } from '#src/game/config/GameCfg';
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
 import { mknightConst } from '#src/game/features/knight/KnightConst';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
-import { mspineUtil } from '../motion/SpineUtil';
+import { mspineUtil, type PlacementColumn } from '../motion/SpineUtil';
 
 const { SPINE_ANI_NAME, KNIGHT_PLAY_SHOW } = mknightConst;
 const FAINT = 0.08;
 
 type Screen = Pick<FViewModule, 'isActive'> & { readonly isValid?: boolean };
 type OnLoaded = ((figure: Skeleton) => void) | null;
-/** A column of the hero's display row, or equivalent values: size, offset, and whether the show animation plays. */
-export type Placement = keyof Row<'roledisplay'> | readonly number[];
+/** Equivalent values may take the place of a column. */
+export type Placement = PlacementColumn | readonly number[];
 
 /** The hero's figure, idle; `onComplete` runs at the end of each round. */
 export function playHero(
@@ -43,7 +43,7 @@ export function playHero(
 }
 
 const placementOf = (display: Row<'roledisplay'>, at: Placement): readonly number[] =>
-  typeof at === 'string' ? ((display[at] as unknown as number[]) ?? []) : at;
+  typeof at === 'string' ? display[at] : at;
 
 export const heroFigures = {
   setRoleAni(

@@ -2,8 +2,12 @@ import type { Point, SceneNode, Skeleton, SkeletonAsset, SpriteFrame } from '#sr
 import { mload, mtrace } from '#src/framework';
 import type { UiObject, UiSkeleton } from '#src/uikit';
 import { BundleName } from '#src/game/config/BundleName';
+import type { Row } from '#src/game/config/GameCfg';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 
+type Display = Row<'roledisplay'>;
+/** A column of a hero's display row that says how large he is, his offset, and whether his show animation plays. */
+export type PlacementColumn = { [C in keyof Display]: Display[C] extends readonly number[] ? C : never }[keyof Display];
 type OnLoaded = ((figure: Skeleton) => void) | null;
 
 const MIX_SECONDS = 0.2;
@@ -131,7 +135,7 @@ export const mspineUtil = {
   setSpineWithKey(
     displayId: number,
     holder: UiSkeleton,
-    column: string,
+    column: PlacementColumn,
     aniName: string | null = null,
     loop = true,
     onLoaded: OnLoaded = null,
@@ -139,9 +143,7 @@ export const mspineUtil = {
   ): number {
     const row = RoleCfg.getRoleDisplayByDisplayId(displayId);
     if (!row?.RoleAni) return 1;
-    const [scale = 1, x = 0, y = 0] = ((row as unknown as Record<string, number[] | undefined>)[column] ?? []).map(
-      Number,
-    );
+    const [scale = 1, x = 0, y = 0] = row[column];
     this.setSpine(
       BundleName.RoleAni,
       `${row.RoleAni}/${row.RoleAni}`,

@@ -1,4 +1,4 @@
-import { countDown, fClass, FViewBinder, mlang, mtime } from '#src/framework';
+import { countDown, fClass, FViewBinder, mstring, mtime } from '#src/framework';
 import type { PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { DayDataUpLogic } from '#src/game/shell/day/DayDataUpLogic';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
@@ -17,9 +17,6 @@ import { yesNo } from '#src/game/widgets/yesNo';
 
 const HERO = 1021316;
 const { UNLOCK, GOT } = mactivityConst.GET_STATE;
-const CAPTIONS = { [UNLOCK]: 'RECEIVE_GIFT', [GOT]: 'HAS_RECEIVED' } as Partial<
-  Record<number, 'RECEIVE_GIFT' | 'HAS_RECEIVED'>
->;
 const HERO_AT = [1.2, 10, -120];
 
 /** The gift for the day's first payment. */
@@ -27,6 +24,7 @@ const HERO_AT = [1.2, 10, -120];
 export class ActivityDailyRechargeModule extends ActivityPanelBaseModule<ActivityDailyRechargeUIGui> {
   override guiCls = ActivityDailyRechargeUIGui;
   override binderCls = ActivityDailyRechargeBinder;
+  override langKey = mactivityConst.LANG_KEY;
   override defData: PanelOptions = { emptyClose: true };
 }
 
@@ -50,18 +48,18 @@ class ActivityDailyRechargeBinder extends FViewBinder<ActivityDailyRechargeModul
     const activity = info && ActivityLogic.instance.getActivityInfoById(info.actId);
     const gift = activity && ActivityCfg.getAccDailyChargeCfgByBatch(activity.batch, info.giftId);
     if (!gift) return;
-    view.m_canGet.selectedPage = yesNo(info.state === UNLOCK);
-    view.m_hasGot.selectedPage = view.m_rechargeBtn.m_isAsh.selectedPage = yesNo(info.state === GOT);
-    view.m_rechargeBtn.touchable = info.state !== GOT;
-    view.m_rechargeBtn.title = mlang.text('ACTIVITY')[CAPTIONS[info.state] ?? 'GO_TO_CHARGE'];
+    const [canGet, hasGot] = [info.state === UNLOCK, info.state === GOT];
+    const { RECEIVE_GIFT, HAS_RECEIVED, GO_TO_CHARGE, TIME_LEFT } = this.mLang;
+    view.m_canGet.selectedPage = yesNo(canGet);
+    view.m_hasGot.selectedPage = view.m_rechargeBtn.m_isAsh.selectedPage = yesNo(hasGot);
+    view.m_rechargeBtn.touchable = !hasGot;
+    view.m_rechargeBtn.title = hasGot ? HAS_RECEIVED : canGet ? RECEIVE_GIFT : GO_TO_CHARGE;
     listRewards(view.m_itemList, gift.Content);
     view.m_lblCharge.text = String(Math.max(gift.FRAmount - info.amount, 0));
     sideBySide([view.m_before, view.m_lblCharge, view.m_after], view.m_ground.x + view.m_ground.width / 2);
-    mroleUtil.setRoleAni(view.m_role.m_3dIcon, HERO, HERO_AT, this.module, false, null, true);
-    countDown(
-      view.m_downcounLabel,
-      DayDataUpLogic.instance.nextDay,
-      seconds => `活动时间:<color=#65cd4d>${mtime.secFormat(seconds, mtime.ZHMS)}</color>`,
+    mroleUtil.setRoleAni(view.m_role.m_3dIcon, HERO, HERO_AT);
+    countDown(view.m_downcounLabel, DayDataUpLogic.instance.nextDay, seconds =>
+      mstring.replaceString(TIME_LEFT, mtime.secFormat(seconds, mtime.ZHMS)),
     );
   }
 

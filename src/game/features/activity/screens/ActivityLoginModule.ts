@@ -60,7 +60,7 @@ class ActivityLoginBinder extends FViewBinder<ActivityLoginModule> {
       const role = RoleCfg.getRole(roleId);
       const holder = view[`m_role${slot}`];
       holder.scaleX = isMirrored ? -1 : 1;
-      mroleUtil.setRoleAni(holder.m_3dIcon, roleId, at, this.module, false, null, true);
+      mroleUtil.setRoleAni(holder.m_3dIcon, roleId, at);
       view[`m_nameLabel${slot}`].text = role?.RoleName ?? '';
       view[`m_compLabel${slot}`].text = (role && RoleCfg.getRoleFactionById(role.FactionID)?.FactionsName) ?? '';
     }

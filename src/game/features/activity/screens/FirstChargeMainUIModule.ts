@@ -137,7 +137,7 @@ class FirstChargeMainUIBinder extends FViewBinder<FirstChargeMainUIModule> {
   private drawHeroes(tier: number): void {
     const view = this.guiComp;
     const stand = (holder: UiSkeleton, roleId: number, at: number[], onLoaded?: () => void) =>
-      mroleUtil.setRoleAni(holder, roleId, at, this.module, false, onLoaded, true);
+      mroleUtil.setRoleAni(holder, roleId, at, this.module, false, onLoaded);
     const introduce = (duty: typeof view.m_loaderRoleDuty, look: UiObject, roleId: number) => {
       const role = RoleCfg.getRole(roleId);
       if (!role) return;

@@ -18,6 +18,7 @@ import { yesNo } from '#src/game/widgets/yesNo';
 import { countText, drawHead, heldCount, isBuying, useText } from './itemSheet';
 import { closeWithDay, drawPrice, payOrConvert, totalCost } from './purchase';
 
+const AROUND_LIST = 392;
 const FOOT_GAP = 18;
 
 /** A piece of equipment in the bag, on sale, or linked in the chat. */
@@ -33,8 +34,6 @@ class BagEquipBinder extends FViewBinder<BagEquipModule> {
   private cfg!: Row<'item'>;
   private count!: CountPicker;
   private readonly detail = new EquipDetailModel();
-  /** What the sheet's height has been given for the buy or the evolution group. */
-  private footHeight = 0;
 
   override initViews(): void {
     const { m_sliderView, m_rewardList, m_list } = this.guiComp;
@@ -83,15 +82,10 @@ class BagEquipBinder extends FViewBinder<BagEquipModule> {
     view.m_shengjie.visible = !!equip?.EvolutionEquipID && !!uuid;
 
     const foot = buying ? view.m_groupBuy : view.m_shengjie.visible ? view.m_shengjie : null;
-    this.setFootHeight(foot ? foot.height + FOOT_GAP : 0);
+    const footHeight = foot ? foot.height + FOOT_GAP : 0;
+    muiUtil.placeQuestion(view.m_centerNode, view.m_playBtn, AROUND_LIST + view.m_list.height + footHeight);
     view.m_list.reset();
     view.m_list.numItems = 1;
-  }
-
-  private setFootHeight(height: number): void {
-    const { m_centerNode, m_playBtn } = this.guiComp;
-    muiUtil.placeQuestion(m_centerNode, m_playBtn, m_centerNode.height + height - this.footHeight);
-    this.footHeight = height;
   }
 
   private drawDetail(cell: CompEquipDetailGui): void {

@@ -40,18 +40,10 @@ export function updateTravelRewardHero(badge: TravelRewardHeroGui): void {
   badge.m_progress.value = Math.min(logic.getTravelProgress().overTravelId, gift.TravelID);
   mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Travel, gift[`${side()}Title`], badge.m_title);
   const holder = badge.m_role.m_3dIcon;
-  mroleUtil.setRoleAni(
-    holder,
-    gift[`${side()}RoleID`],
-    [HERO_SCALE],
-    null,
-    false,
-    figure => {
-      holder.scaleX = -HERO_SCALE;
-      figure.timeScale = HERO_TIME_SCALE;
-    },
-    true,
-  );
+  mroleUtil.setRoleAni(holder, gift[`${side()}RoleID`], [HERO_SCALE], null, false, figure => {
+    holder.scaleX = -HERO_SCALE;
+    figure.timeScale = HERO_TIME_SCALE;
+  });
 }
 
 /** Claims the hero, or shows who it will be. */

@@ -37,7 +37,7 @@ export class PlayTeachingCrossModule extends CompFullUIBase<PlayTeachingCrossUIG
 
   private showTip(id: number): void {
     const txt = CrossServerCfg.getCrossServerUnlockCfgById(id)?.Des ?? '';
-    mmodule.showGuiModule<string>(ModuleName.CrossServerTipModule, { txt });
+    mmodule.showGuiModule(ModuleName.CrossServerTipModule, { txt });
   }
 }
 

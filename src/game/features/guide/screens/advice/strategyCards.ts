@@ -44,9 +44,7 @@ function drawHead(head: CompHeadGui, roleId?: number): void {
   mroleUtil.setHeadByRoleId(RoleID, head.m_head, InitLayerID);
   head.m_maskState.selectedPage = muser.myData.hasRoleByRoleId(RoleID) ? 'no' : 'yes';
   head.m_isMc.selectedPage = yesNo(Position === mknightConst.KNIGHT_POSITION.ZHANG_MEN);
-  head.onClick(() =>
-    mmodule.showGuiModule<string>(ModuleName.KnightHandbookModule, { roleId: RoleID, campArray: [role] }),
-  );
+  head.onClick(() => mmodule.showGuiModule(ModuleName.KnightHandbookModule, { roleId: RoleID, campArray: [role] }));
 }
 
 export function drawResource(card: ResItemGui, row: Row<'strategy_resource'>): void {
@@ -101,21 +99,22 @@ function makeFoldable<Item extends UiObject>(
     list.height = list.scrollPane.contentHeight * share;
     card.height = list.y + list.height + CARD_FOOT + OPEN_FOOT * share;
   };
+  let isOpen = false;
   UiTween.killOf(card);
   arrow.setPivot(0.5, 0.5);
   arrow.scaleY = foldedScale;
   showShare(0);
   handle.setClick(() => {
-    arrow.scaleY *= -1;
-    const opens = arrow.scaleY !== foldedScale;
+    isOpen = !isOpen;
+    arrow.scaleY = isOpen ? -foldedScale : foldedScale;
     list.touchable = false;
     UiTween.killOf(card);
-    UiTween.to(Number(!opens), Number(opens), FOLD_SECONDS)
+    UiTween.to(Number(!isOpen), Number(isOpen), FOLD_SECONDS)
       .setTarget(card, showShare)
       .setEase('quadInOut')
       .onComplete(() => {
-        list.touchable = opens;
-        mlist.setListScrollByCtxOutView(list, opens);
+        list.touchable = isOpen;
+        mlist.setListScrollByCtxOutView(list, isOpen);
       });
   });
 }

@@ -116,11 +116,13 @@ class KnightBinder extends FViewBinder<KnightModule> {
     else mmodule.showGuiModule(ModuleName.KnightFormationModule);
   }
 
+  /** The handbook calls for every hero whose reward waits. With the reply to a claim its cards are redrawn too. */
   updateHBRewardRed(reply?: FirstRoleRewardSC): void {
     setRed(this.guiComp.m_btnHandBook, muser.myData.hasKnightHBReward);
     if (reply) this.handbook.setHBRewGeted();
   }
 
+  /** The roster calls only for heroes of the road's line-up. */
   updateKnightRed(): void {
     const isRed =
       KnightDetailLogic.instance.getKnightHasHBReward() ||

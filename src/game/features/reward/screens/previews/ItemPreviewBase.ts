@@ -31,20 +31,13 @@ export class ItemPreviewBase<
     mitemUtil.setItemInfo(m_itemIcon, item.ItemID, '', false, false);
   }
 
-  /** Gives by how much the panel grew or shrank with the button. */
-  protected udpateBtnSource({ ItemID: itemId, ButtonLabel }: Row<'item'>): number {
-    const { m_btnSource } = this.guiComp;
+  /** `height` is the panel's without the button. */
+  protected udpateBtnSource({ ItemID: itemId, ButtonLabel }: Row<'item'>, height: number): void {
+    const { m_btnSource, m_centerNode } = this.guiComp;
     const num = BagLogic.instance.getItemNumById(itemId);
     const source = BagItemLogic.instance.getSource(itemId);
-    const wasShown = m_btnSource.visible;
     m_btnSource.visible = ButtonLabel.includes(ITEM_BUTTON_LABEL.SOURCE);
     m_btnSource.setClick(() => mmodule.showGuiModule(ModuleName.BagItemSourceModule, { itemId, num, source }));
-    return this.growBy((Number(m_btnSource.visible) - Number(wasShown)) * BUTTON_HEIGHT);
-  }
-
-  protected growBy(height: number): number {
-    const { m_centerNode } = this.guiComp;
-    muiUtil.popCenterNodeMiddle(m_centerNode, m_centerNode.height + height);
-    return height;
+    muiUtil.popCenterNodeMiddle(m_centerNode, height + (m_btnSource.visible ? BUTTON_HEIGHT : 0));
   }
 }

@@ -5,6 +5,10 @@ import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { KnightEquipCfg } from '#src/game/features/equip/KnightEquipCfg';
 import { ItemPreviewBase } from './ItemPreviewBase';
 
+/** Above and below the list, and between it and the description. */
+const AROUND_LIST = 340;
+const DESC_GAP = 10;
+
 /** What a piece of equipment gives, and where it can be had. */
 @fClass('PropEquipPreviewModule')
 export class PropEquipPreviewModule extends ItemPreviewBase<
@@ -37,8 +41,7 @@ export class PropEquipPreviewModule extends ItemPreviewBase<
     m_des.text = equip.Desc;
     m_list.reset();
     m_list.numItems = 1;
-    // The description hangs on the lower edge, but stays under the list when the button comes or goes.
-    const growth = this.udpateBtnSource(item);
-    m_ltem3.y -= growth;
+    this.udpateBtnSource(item, AROUND_LIST + m_list.height);
+    m_ltem3.y = m_list.y + m_list.height + DESC_GAP;
   }
 }

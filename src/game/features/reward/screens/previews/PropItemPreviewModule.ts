@@ -3,15 +3,13 @@ import { PropItemPreviewUIGui } from '#src/gen/gui/Prop';
 import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { ItemPreviewBase } from './ItemPreviewBase';
 
-/** The height that the layout leaves for the description. */
-const DESC_HEIGHT = 100;
+/** Above and below the description. */
+const AROUND_DESC = 280;
 
 /** What an item is, and where it can be had. */
 @fClass('PropItemPreviewModule')
 export class PropItemPreviewModule extends ItemPreviewBase<PropItemPreviewUIGui, OpenData<'PropItemPreviewModule'>> {
   override guiCls = PropItemPreviewUIGui;
-
-  private descHeight = DESC_HEIGHT;
 
   protected override updateUIData(): void {
     super.updateUIData();
@@ -21,7 +19,6 @@ export class PropItemPreviewModule extends ItemPreviewBase<PropItemPreviewUIGui,
     if (!item) return this.hide();
     this.drawHead(item);
     m_itemDesc.text = item.ItemDesc;
-    this.descHeight += this.growBy(m_itemDesc.height - this.descHeight);
-    this.udpateBtnSource(item);
+    this.udpateBtnSource(item, AROUND_DESC + m_itemDesc.height);
   }
 }
