@@ -53,9 +53,8 @@ export const reportLiveness = (game: GameServer, guild: Guild): void =>
 export const fundRoom = (game: GameServer, guild: Guild): number =>
   Math.max(0, coffersRow(game, guild).CapitalHoldMax - recordOf(game, guild).fund);
 
-/** What they could still take when a member last looked at them. A donation does not say what it was to bring. */
+/** What they could still take when a member last asked for the log. A donation does not say what it was to bring. */
 const roomSeen = new WeakMap<Player, number>();
-const look = (member: Player, guild: Guild): void => void roomSeen.set(member, fundRoom(member.game, guild));
 
 /** Funds above the coffers' capacity are lost. Returns what they took. */
 export function addFund(game: GameServer, guild: Guild, num: number): number {
@@ -187,13 +186,10 @@ export const feature: Feature = {
       const { Num1, Num2 } = coffersRow(game, guild);
       const kind = own.donateNum1 < Num1 ? 1 : own.donateNum2 < Num2 ? 2 : refuse('今天捐够了，明天再来');
       const { cost, reward, points, fund: offered } = donationOf(game, guild, kind);
-      const expected = Math.min(offered, roomSeen.get(player) ?? 0);
-      look(player, guild);
-      if (fundRoom(game, guild) < expected) refuse('库房又满了些，看一眼再捐');
+      if (fundRoom(game, guild) < Math.min(offered, roomSeen.get(player) ?? 0)) refuse('库房又满了些，看一眼再捐');
       player.spend(cost);
       own[`donateNum${kind}`]++;
       const fund = amountIn(player.give(reward), ITEM_ID.JUNTO_FUND);
-      look(player, guild);
       addContribution(player, points);
       noteDonation(player, guild);
       countDeed(player, PROGRESS.GUILD_DONATIONS);
@@ -204,7 +200,7 @@ export const feature: Feature = {
     },
     [PacketID.WS_MSG_JUNTO_DONATE_LOG]: player => {
       const guild = ownGuild(player);
-      look(player, guild);
+      roomSeen.set(player, fundRoom(player.game, guild));
       return { recList: recordOf(player.game, guild).donations };
     },
   },

@@ -21,11 +21,10 @@ const LEFT_LINE = 2003;
 /** Who has not looked at the guild since it became his to lead. "Leave" may still answer what a plain member is asked. */
 const newLeaders = new WeakSet<Player>();
 
-/** Refuses unless that member ranks below the player, and has the post that the player saw. */
-function subordinate(player: Player, guild: Guild, playerId: string, seen: number): Player {
+/** Refuses unless that member ranks below the player. */
+function subordinate(player: Player, guild: Guild, playerId: string): Player {
   if (!guild.memberIds.includes(playerId)) refuse('帮里没有这个人');
   if (postOf(guild, playerId) <= postOf(guild, player.id)) refuse('只能管职位比你低的人');
-  if (seen && seen !== postOf(guild, playerId)) refuse('这位刚换了差事，看一眼再说');
   return player.game.playerById(playerId)!;
 }
 
@@ -66,10 +65,10 @@ function remove(member: Player, guild: Guild): void {
 
 export const feature: Feature = {
   answers: {
-    [PacketID.WS_MSG_JUNTO_OCCUP_CHANGE]: (player, { playerId, occup, former: seen }) => {
+    [PacketID.WS_MSG_JUNTO_OCCUP_CHANGE]: (player, { playerId, occup }) => {
       const { game } = player;
       const guild = ownGuild(player, AUTH.APPOINT);
-      const member = subordinate(player, guild, playerId, seen);
+      const member = subordinate(player, guild, playerId);
       const post = tables.find('club_post', 'Id', occup) ?? refuse('没有这个职位');
       const former = postOf(guild, playerId);
       if (occup === POST.BANG_ZHU && guild.leaderId === player.id) {
@@ -93,9 +92,9 @@ export const feature: Feature = {
       pushApplicants(game, guild);
     },
 
-    [PacketID.WS_MSG_JUNTO_FIRE_OUT]: (player, { playerId, former }) => {
+    [PacketID.WS_MSG_JUNTO_FIRE_OUT]: (player, { playerId }) => {
       const guild = ownGuild(player, AUTH.KICKOFF);
-      const member = subordinate(player, guild, playerId, former);
+      const member = subordinate(player, guild, playerId);
       remove(member, guild);
       for (const one of [member, ...membersOf(player.game, guild)])
         one.push(PacketID.WS_MSG_JUNTO_FIRE_OUT, { playerId });

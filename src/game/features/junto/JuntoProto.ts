@@ -11,7 +11,6 @@ import { JuntoOfferLogic } from './JuntoOfferLogic';
 
 const { JUNTO_OFFER_EVET, JUYI_EVENT } = mjuntoEvent;
 const junto = (): JuntoLogic => JuntoLogic.instance;
-const postOf = (playerId: string): number | undefined => junto().getJuntoPlayerInfo(playerId)?.occup;
 /** For a reply that carries nothing: the result arrives as a push. */
 const ignore = (): void => {};
 
@@ -87,15 +86,14 @@ export const mjuntoProto = {
     junto().dispatchEventWith(JUYI_EVENT.QUIT_JUNTO);
   },
 
-  toGangFireOutReq: (playerId: string, former = postOf(playerId)): void =>
-    GameProxy.sendMessage(P.WS_MSG_JUNTO_FIRE_OUT, { playerId, former }),
+  toGangFireOutReq: (playerId: string): void => GameProxy.sendMessage(P.WS_MSG_JUNTO_FIRE_OUT, { playerId }),
   onGangFireOutResp({ playerId }: M['FirePlayerSC']): void {
     junto().setPlayerLeave(playerId);
     junto().dispatchEventWith(JUYI_EVENT.DRIVE_OUT_PLAYER);
   },
 
   toGangOccupChangeReq: (playerId: string, occup: number): void =>
-    GameProxy.sendMessage(P.WS_MSG_JUNTO_OCCUP_CHANGE, { playerId, occup, former: postOf(playerId) }),
+    GameProxy.sendMessage(P.WS_MSG_JUNTO_OCCUP_CHANGE, { playerId, occup }),
   onGangOccupChangeResp({ playerId, occup }: M['OccupChangeSC']): void {
     junto().setPlayerOccup(playerId, occup);
     junto().dispatchEventWith(JUYI_EVENT.PLAYER_OCCUP_UPDATE);
@@ -129,8 +127,8 @@ export const mjuntoProto = {
     junto().onBuildUp(buildingId);
     junto().dispatchEventWith(JUYI_EVENT.BUILDING_UNLOCK);
   },
-  toGangLvUpBuildingReq: (buildingId: number): void =>
-    GameProxy.sendMessage(P.WS_MSG_JUNTO_LV_UP_BUILDING, { buildingId, level: junto().getBuildingLevel(buildingId) }),
+  toGangLvUpBuildingReq: (buildingId: number, level = junto().getBuildingLevel(buildingId)): void =>
+    GameProxy.sendMessage(P.WS_MSG_JUNTO_LV_UP_BUILDING, { buildingId, level }),
   onGangLvUpBuildingResp({ buildingId, level }: M['BuildingLvUpSC']): void {
     junto().onBuildUp(buildingId, level);
     junto().dispatchEventWith(JUYI_EVENT.BUILDING_UP_LEVEL);

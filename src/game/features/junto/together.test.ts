@@ -1,6 +1,6 @@
 // What two members do at the same moment.
 import { expect, test } from 'vitest';
-import { allGuilds, guildOf, joinGuild, leaveGuild, postOf, setPost } from '#server/base/guilds';
+import { allGuilds, guildOf, joinGuild, leaveGuild, setPost } from '#server/base/guilds';
 import { addTask, bounties } from '#server/features/junto/bounties';
 import { coffersRow, isFull, recordOf } from '#server/features/junto/records';
 import { ITEM_ID } from '#src/game/config/ItemId';
@@ -8,7 +8,7 @@ import { BUILD_ID } from '#src/game/features/junto/JuntoConst';
 import { PacketID as P } from '#src/game/net/PacketID';
 import { PlayedGame } from '#test/playedGame';
 
-const [DEPUTY, ELDER, STEWARD, MEMBER] = [2, 3, 4, 5];
+const DEPUTY = 2;
 const { STORE } = BUILD_ID;
 
 /** The player leads the guild; the two others are his deputies. */
@@ -50,27 +50,23 @@ test.each([0.3, 2.5])('two officers raise a building at once, %f s late: the gui
   expect(heldBack).toThrow('帮派铺已经修到4级');
 });
 
-test('who comes second is told what another has just done, and changes and pays nothing', async () => {
-  const { game, guild, record, first, second } = await withDeputies();
-  const plain = { playerId: guild.memberIds.find(id => postOf(guild, id) === MEMBER)!, former: MEMBER };
-  const { CapitalHoldMax } = coffersRow(game.server, guild);
-  record.fund = CapitalHoldMax - 100;
-  const silver = second.player.count(ITEM_ID.SILVER);
-  second.ask(P.WS_MSG_JUNTO_DONATE_LOG);
-
-  first.send(P.WS_MSG_JUNTO_OCCUP_CHANGE, { ...plain, occup: ELDER });
+test.each([0, 2.5])('a donation, %f s late, brings the guild what the donor has seen, or takes nothing', async late => {
+  const { game, guild, record, first } = await withDeputies();
+  record.fund = coffersRow(game.server, guild).CapitalHoldMax - 100;
+  await game.open('JuntoDonateModule');
+  await game.run(1);
+  const { player, toasts } = game;
+  const silver = player.count(ITEM_ID.SILVER);
+  game.server.trouble.late = late;
   first.send(P.WS_MSG_JUNTO_DONATE);
-  await game.skip(10); // a dead line may hold a request back for long
-  for (const [request, refusal] of [
-    [() => second.send(P.WS_MSG_JUNTO_OCCUP_CHANGE, { ...plain, occup: STEWARD }), '这位刚换了差事'],
-    [() => second.send(P.WS_MSG_JUNTO_FIRE_OUT, plain), '这位刚换了差事'],
-    [() => second.send(P.WS_MSG_JUNTO_DONATE), '库房又满了些'],
-  ] as const)
-    expect(request).toThrow(refusal);
-  expect([postOf(guild, plain.playerId), second.player.count(ITEM_ID.SILVER)]).toEqual([ELDER, silver]);
-  second.send(P.WS_MSG_JUNTO_DONATE); // told, he gives all the same
-  second.send(P.WS_MSG_JUNTO_FIRE_OUT, { ...plain, former: ELDER });
-  expect([guild.memberIds.includes(plain.playerId), record.fund]).toEqual([false, CapitalHoldMax]);
+  if (!late) await game.run(1);
+  await game.tap('捐献');
+  await game.run(6);
+  const hasPaid = player.count(ITEM_ID.SILVER) < silver;
+  expect([hasPaid, toasts.some(text => text.includes('库房又满了些'))]).toEqual([!late, !!late]);
+  await game.tap('捐献'); // told, he gives all the same
+  await game.run(6);
+  expect(player.count(ITEM_ID.SILVER)).toBeLessThan(silver);
 });
 
 test('two officers change different settings at once: both changes hold', async () => {
@@ -113,7 +109,6 @@ test('who agrees to lose a part of a bounty’s fund does not lose more of it', 
   const seen = [question()];
   first.send(P.WS_MSG_JUNTO_DONATE);
   await game.run(1);
-  await game.tap('照领');
   seen.push(question());
   expect(seen).toEqual([expect.stringContaining('装不下100'), expect.stringContaining('装不下220')]);
   game.server.trouble.late = 2.5;

@@ -27,13 +27,14 @@ import { mjuntoProto } from '../../JuntoProto';
 import { ROW_FADE } from '../juntoScreens';
 import {
   boardSetting,
-  claim,
   countToExpiry,
   drawTask,
+  fundOf,
   hasOneKey,
   playOnce,
   SHORT_COLOR,
   showBoardHelp,
+  someFits,
   sortTasks,
   taskRow,
   timeLeft,
@@ -60,6 +61,8 @@ export class JuntoOfferRewardBinder extends FViewBinder<JuntoOfferRewardModule> 
   private tasks: OfferTaskInfo[] = [];
   /** From a paid refresh until its tasks have faded in. */
   private isRefreshing = false;
+  /** The task about whose fund the player is asked. */
+  private asked: OfferTaskInfo | null = null;
 
   override initViews(): void {
     for (const list of [this.guiComp.m_mlistPersonal, this.guiComp.m_mlistJunto]) {
@@ -92,6 +95,9 @@ export class JuntoOfferRewardBinder extends FViewBinder<JuntoOfferRewardModule> 
       this.redraw,
     );
     this.listen(JuntoLogic.instance, mjuntoEvent.JUYI_EVENT.DRIVE_OUT_PLAYER, this.drawFrame);
+    this.listen(JuntoLogic.instance, mjuntoEvent.JUYI_EVENT.GUILD_CHANGED, () => {
+      if (this.asked && mmodule.isShowByModule(ModuleName.AlertModule)) this.askLoss(this.asked);
+    });
     this.listen(ActivityPrivilegeGiftLogic.instance, ActiviyEvent.ACTIVITY_PRIVILEGE_GIFT_UDATE, this.drawPrivileges);
     followGoods(this, () => {
       this.drawCost();
@@ -196,7 +202,7 @@ export class JuntoOfferRewardBinder extends FViewBinder<JuntoOfferRewardModule> 
     row.m_btnOneKeyHelp.visible = hasOneKey();
     this.drawRowTime(task, row);
 
-    row.m_completeBtn.setClick(() => claim(task, this.tasks, offerType));
+    row.m_completeBtn.setClick(() => this.claim(task));
     row.m_assistBtn.setClick(() =>
       mmodule.showGuiModule(ModuleName.OfferRewardAssistModule, { taskUId: task.taskUId, offerType }),
     );
@@ -224,6 +230,31 @@ export class JuntoOfferRewardBinder extends FViewBinder<JuntoOfferRewardModule> 
     countDown(m_lblTimeDoing, completionTime, text, () => {
       this.drawRowTime(task, row);
       this.drawFrame();
+    });
+  }
+
+  /**
+   * Claims all that are finished, this one first. The server leaves on the board whatever the coffers can't take; once
+   * nothing else is left, the player decides for each whether the surplus may be lost.
+   */
+  private claim(task: OfferTaskInfo): void {
+    if (someFits(this.tasks)) mjuntoProto.toGetOfferRewardReq(this.offerType, '', { firstUId: task.taskUId });
+    else this.askLoss(task);
+  }
+
+  /** Asked anew when the coffers change, the question tells what would be lost now. */
+  private askLoss(task: OfferTaskInfo): void {
+    const { FUND_LOST, KEEP, TAKE } = this.mLang.OFFER_REWARD;
+    const fund = fundOf(task);
+    const lost = fund - JuntoLogic.instance.fundRoom;
+    if (lost <= 0) return mmodule.hideModule(ModuleName.AlertModule);
+    this.asked = task;
+    mpopupUtil.alert({
+      msg: mstring.replaceString(FUND_LOST, fund, lost),
+      no: KEEP,
+      yes: TAKE,
+      yesFunc: () => mjuntoProto.toGetOfferRewardReq(this.offerType, task.taskUId, { lost }),
+      closeCallback: () => (this.asked = null),
     });
   }
 

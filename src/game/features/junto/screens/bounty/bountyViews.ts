@@ -7,7 +7,6 @@ import { DAY_SECONDS } from '#src/game/config/DAY_SECONDS';
 import type { Row } from '#src/game/config/GameCfg';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
-import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import type { CompBtnItemExt } from '#src/game/widgets/components/CompBtnItemExt';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
@@ -17,7 +16,6 @@ import type { UiSkeleton, UiText } from '#src/uikit';
 import { JuntoCfg } from '../../JuntoCfg';
 import { mjuntoConst, TASK_STATUS } from '../../JuntoConst';
 import { JuntoLogic } from '../../JuntoLogic';
-import { mjuntoProto } from '../../JuntoProto';
 
 const FINISHED = -1;
 export const MET_COLOR = new Color(51, 109, 69);
@@ -40,31 +38,13 @@ const isFinished = ({ status, completionTime = 0 }: OfferTaskInfo, now: number):
   status === TASK_STATUS.DISPATCHED && completionTime <= now;
 
 /** The guild fund that a task brings. */
-const fundOf = (task: OfferTaskInfo): number =>
+export const fundOf = (task: OfferTaskInfo): number =>
   taskRow(task).RewardItem.reduce((sum, [itemId, num = 0]) => sum + (itemId === ITEM_ID.JUNTO_FUND ? num : 0), 0);
 
-/**
- * Claims all that are finished, this one first. The server leaves on the board whatever the coffers can't take; once
- * nothing else is left, the player decides for each whether the surplus may be lost.
- */
-export function claim(task: OfferTaskInfo, tasks: readonly OfferTaskInfo[], offerType: number): void {
-  const junto = JuntoLogic.instance;
-  const { fundRoom } = junto;
+/** Whether the coffers can take the fund of one that is finished. */
+export function someFits(tasks: readonly OfferTaskInfo[]): boolean {
   const now = mtime.getTime();
-  if (tasks.some(one => isFinished(one, now) && fundOf(one) <= fundRoom))
-    return mjuntoProto.toGetOfferRewardReq(offerType, '', { firstUId: task.taskUId });
-  const fund = fundOf(task);
-  const lost = fund - fundRoom;
-  const { FUND_LOST, KEEP, TAKE } = mlang.text('JUNTO').OFFER_REWARD;
-  mpopupUtil.alert({
-    msg: mstring.replaceString(FUND_LOST, fund, lost),
-    no: KEEP,
-    yes: TAKE,
-    yesFunc() {
-      if (fund - junto.fundRoom > lost) claim(task, tasks, offerType); // others have filled them meanwhile
-      else mjuntoProto.toGetOfferRewardReq(offerType, task.taskUId, { lost });
-    },
-  });
+  return tasks.some(task => isFinished(task, now) && fundOf(task) <= JuntoLogic.instance.fundRoom);
 }
 
 /** Finished, waiting, under way; then the better first, then the earlier. */

@@ -37,6 +37,8 @@ export class JuntoBuildUpModule extends JuntoMemberScreen<JuntoBuildUpUIGui, Ope
 @fClass('JuntoBuildUpUIBinder')
 class JuntoBuildUpBinder extends FViewBinder<JuntoBuildUpModule> {
   private tab: (typeof TABS)[number] = TABS[0];
+  /** When the player's taps began, or after his own last upgrade: another officer may have had it raised since. */
+  private levelSeen = 0;
 
   override addEvents(): void {
     const gui = this.guiComp;
@@ -47,14 +49,22 @@ class JuntoBuildUpBinder extends FViewBinder<JuntoBuildUpModule> {
       });
     gui.m_btnUnLock.onClick(() => mjuntoProto.toGangUnlockBuildingReq(this.tab.id));
     gui.m_btnUpLevel.onClick(() => {
-      // Another officer may have had it raised: a tap that goes on has not seen the next price.
-      if (TapRun.instance.isFresh) mjuntoProto.toGangLvUpBuildingReq(this.tab.id);
+      if (TapRun.instance.isFresh) this.seeLevel();
+      mjuntoProto.toGangLvUpBuildingReq(this.tab.id, this.levelSeen);
     });
     this.listen(
       JuntoLogic.instance,
-      [mjuntoEvent.MY_JUNTO_UPDATE, BUILDING_UP_LEVEL, BUILDING_UNLOCK, GUILD_CHANGED, PLAYER_OCCUP_UPDATE],
+      [mjuntoEvent.MY_JUNTO_UPDATE, BUILDING_UNLOCK, GUILD_CHANGED, PLAYER_OCCUP_UPDATE],
       this.draw,
     );
+    this.listen(JuntoLogic.instance, BUILDING_UP_LEVEL, () => {
+      this.seeLevel();
+      this.draw();
+    });
+  }
+
+  private seeLevel(): void {
+    this.levelSeen = JuntoLogic.instance.getBuildingLevel(this.tab.id);
   }
 
   override beforeShow(): void {
@@ -92,7 +102,6 @@ class JuntoBuildUpBinder extends FViewBinder<JuntoBuildUpModule> {
     gui.m_btnUnLock.visible = gui.m_btnUpLevel.visible = junto.hasPower(AUTH.BUIPD_OPT);
     gui.m_btnUnLock.setRed(junto.checkBuildingCanUnLock(id));
     gui.m_btnUpLevel.setRed(junto.checkBuildingCanUpLevel(id));
-    gui.m_btnUpLevel.stake = `${id} ${level}`;
   }
 
   /** Compares with the bare cost. The red dots also keep the reserve back. */

@@ -80,7 +80,10 @@ class JuntoDonateBinder extends FViewBinder<JuntoDonateModule> {
       this.drawAmounts();
       this.drawDonation();
     };
-    this.listen(JuntoLogic.instance, [mjuntoEvent.MY_JUNTO_UPDATE, GUILD_CHANGED], redraw);
+    this.listen(JuntoLogic.instance, [mjuntoEvent.MY_JUNTO_UPDATE, GUILD_CHANGED], () => {
+      redraw();
+      mjuntoProto.toGangDonateLogReq(); // tells the server what the donor has seen of the coffers
+    });
     followGoods(this, redraw);
     this.listen(JuntoLogic.instance, GOLD_DONATE_LOG, this.drawLog);
   }

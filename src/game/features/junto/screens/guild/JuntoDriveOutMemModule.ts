@@ -15,19 +15,15 @@ export class JuntoDriveOutMemModule extends JuntoPanel<JuntoDriveOutMemUIGui, Op
 
 @fClass('JuntoDriveOutMemBinder')
 class JuntoDriveOutMemBinder extends FViewBinder<JuntoDriveOutMemModule> {
-  /** As it was when he was asked. */
-  private post = 0;
-
   override addEvents(): void {
     this.module.leaveBy(this.guiComp.m_btnNo);
     this.guiComp.m_btnYes.onClick(() => {
-      mjuntoProto.toGangFireOutReq(this.moduleData.playerInfo.playerId, this.post);
+      mjuntoProto.toGangFireOutReq(this.moduleData.playerInfo.playerId);
       this.module.hide();
     });
   }
 
   override beforeShow(): void {
-    this.post = this.moduleData.playerInfo.occup;
     const name = HtmlTextParser.escape(this.moduleData.playerInfo.name);
     this.guiComp.m_richCtx.text = mstring.replaceString(this.mLang.JUYI.DRIVE_OUT_MEM, name);
   }
