@@ -1,4 +1,4 @@
-import { engine, type Point } from '#src/engine';
+import { engine } from '#src/engine';
 import {
   type CapturedTouch,
   EventManager,
@@ -20,7 +20,7 @@ import { PacketID, type PacketId } from '#src/game/net/PacketID';
 import { mserverEvent } from '#src/game/net/ServerEvent';
 import { msessionSteps } from '#src/game/net/SessionSteps';
 import { muser } from '#src/game/player/UserData';
-import { isOneSpot, UI_EVENT, UiButton, type UiObject, uiTouch } from '#src/uikit';
+import { isOneSpot, UI_EVENT, uiTouch } from '#src/uikit';
 
 /** Seconds without a tap, a change under the finger or an awaited answer, after which the next tap begins a new run. */
 const PAUSE = 1.5;
@@ -28,8 +28,6 @@ const PAUSE = 1.5;
 const SEEN_AFTER = 0.5;
 /** Seconds for which it is known what a deed has cost. */
 const LATELY = 300;
-/** A number or a price is no name. */
-const NUMBERS = /[\p{N}\p{P}\p{S}\s]/gu;
 
 /** A price, and what is bought with it. */
 export interface Purchase {
@@ -53,9 +51,8 @@ interface Order extends Purchase {
 interface Payment {
   packetId: PacketId;
   price: number;
-  isAnswered: boolean;
-  /** When it was answered; until then, when it was sent. */
-  time: number;
+  /** Infinity while it is awaited. */
+  answeredAt: number;
 }
 
 /** What each deed of a player cost the last time. It outlives the connection. */
@@ -63,23 +60,17 @@ const paid = new Map<string, Payment>();
 
 /**
  * Decides what a tap may spend. Ingots are paid for a thing again only by a tap that began after its last answer could be
- * seen; earlier ones go nowhere. What was paid lately for the same thing, at no lower price, is paid again. Anything else
+ * seen; earlier ones go nowhere. What was paid for lately is paid for again, unless it now costs more ingots. Anything else
  * that has a price needs a fresh tap, and a deed that now costs ingots, but lately cost none, a question.
  */
 @fSingle
 @fClass('TapRun')
 export class TapRun extends FSingleBase {
-  /** Where the taps that follow each other began, on which button, and what this said then. */
-  private at: Point | null = null;
-  private met: UiObject | undefined;
-  private words = '';
-  private taps = 0;
-  /** The button under the last of them, and when that began. */
-  private under: UiObject | undefined;
-  private begunAt = -Infinity;
+  /** The taps that go on at one spot: the first of them, and the last. */
+  private first = uiTouch.last;
+  private last = this.first;
   /** A deed was sent since they began. */
   private hasSent = false;
-  private answeredAt = -Infinity;
   /** What is being sent now. */
   private order: Order | null = null;
 
@@ -96,18 +87,20 @@ export class TapRun extends FSingleBase {
 
   /** Whether the last tap was meant for its button: this lay there, and said the same, when the taps on this spot began. */
   get isFresh(): boolean {
-    if (this.taps <= 1) return true;
-    return !this.hasSent && !!this.met && this.under === this.met && wordsOf(this.met) === this.words;
+    const { first, last } = this;
+    return (
+      last === first || (!this.hasSent && !!last.button && last.button === first.button && last.words === first.words)
+    );
   }
 
   /** Has `send` send what is bought. It may be called later: the tap that counts is the last one now. */
   buying(purchase: Purchase, send: () => void): () => void {
     const order: Order = {
       ...purchase,
-      what: purchase.what || wordsOf(this.under),
+      what: purchase.what || this.last.words,
       isAgreed: purchase.isAgreed || this.order?.isAgreed || GuideLogic.instance.isGuideIng(),
       isFresh: this.isFresh,
-      begunAt: this.begunAt,
+      begunAt: this.last.time,
     };
     return () => {
       const before = this.order;
@@ -125,48 +118,41 @@ export class TapRun extends FSingleBase {
     return this.buying({ cost: [], isAgreed: true }, act);
   }
 
-  private onTouch({ evt, downTargets }: CapturedTouch): void {
+  private onTouch({ evt }: CapturedTouch): void {
     if (evt.type !== UI_EVENT.TOUCH_BEGIN) return;
-    this.under = downTargets.find(one => one.takesClicks);
-    this.begunAt = engine.frame.seenTime;
-    const rest = Math.min(uiTouch.rest, engine.frame.seenTime - this.answeredAt);
-    const goesOn = !!this.at && isOneSpot(this.at, evt) && (rest < PAUSE || GameProxy.instance.isWaiting);
-    if (goesOn) return void this.taps++;
-    this.at = { x: evt.x, y: evt.y };
-    this.taps = 1;
+    const tap = uiTouch.last;
+    const before = Math.max(this.last.time, ...[...paid.values()].map(({ answeredAt }) => answeredAt));
+    this.last = tap;
+    if (isOneSpot(this.first, tap) && Math.min(tap.still, tap.time - before) < PAUSE) return;
+    this.first = tap;
     this.hasSent = false;
-    this.met = this.under;
-    this.words = wordsOf(this.met);
   }
 
   private onAnswer(): void {
-    for (const payment of paid.values()) {
-      if (payment.isAnswered || GameProxy.instance.isWaitingFor(payment.packetId)) continue;
-      payment.isAnswered = true;
-      payment.time = this.answeredAt = engine.frame.seenTime;
-    }
+    for (const payment of paid.values())
+      if (payment.answeredAt === Infinity && !GameProxy.instance.isWaitingFor(payment.packetId))
+        payment.answeredAt = engine.frame.seenTime;
   }
 
   private admits({ packetId, asked }: Deed, send: () => void): boolean {
     if (packetId === PacketID.WS_MSG_ITEM_CONVERT) return true; // the purchase that it is for follows
-    for (const [old, { time }] of paid) if (engine.frame.seenTime - time > LATELY) paid.delete(old);
+    for (const [old, { answeredAt }] of paid) if (engine.frame.seenTime - answeredAt > LATELY) paid.delete(old);
     const { order } = this;
     const deed = `${muser.myData.attrInfo?.playerId} ${packetId} ${order?.deed ?? asked}`;
     const cost = order?.cost.filter(({ num }) => num > 0) ?? [];
     const price = priceOf(cost);
     const last = paid.get(deed);
-    if (order && price >= INGOT && last && last.price >= INGOT && !isSeen(order, last)) return false;
+    const isAgain = price >= INGOT && !!last && last.price >= INGOT;
+    if (order && isAgain && order.begunAt < last.answeredAt + SEEN_AFTER) return false;
     if (order && price && !order.isAgreed && !isChosen(order, price, last)) {
       askPrice(cost, order.what ?? '', this.buying({ ...order, isAgreed: true }, send));
       return false;
     }
-    paid.set(deed, { packetId, price, isAnswered: false, time: engine.frame.seenTime });
+    paid.set(deed, { packetId, price, answeredAt: Infinity });
     this.hasSent = true;
     return true;
   }
 }
-
-const isSeen = ({ begunAt }: Order, last: Payment): boolean => last.isAnswered && begunAt >= last.time + SEEN_AFTER;
 
 function isChosen({ isFresh, needsFreshTap }: Order, price: number, last: Payment | undefined): boolean {
   if (!last) return isFresh;
@@ -188,8 +174,5 @@ function priceOf(cost: readonly ItemNum[]): number {
   const ingots = cost.find(({ itemId }) => itemId === ITEM_ID.INGOT);
   return ingots ? ingots.num * INGOT : cost.length && INGOT / 2;
 }
-
-const wordsOf = (object: UiObject | undefined): string =>
-  object instanceof UiButton ? object.title.replace(NUMBERS, '') : '';
 
 msessionSteps.bind({ login: () => void TapRun.instance, restart: () => paid.clear() });

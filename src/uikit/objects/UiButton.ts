@@ -1,10 +1,9 @@
-import { engine } from '#src/engine';
 import type { ButtonData, ButtonPage, ChildData, ComponentData } from '../packages/PackageData';
 import type { UiController } from '../layout/UiController';
 import { soundOnce } from '../slots';
 import { UI_EVENT, UiEvent } from '../UiEvent';
 import { UiLabel } from './UiLabel';
-import { isOneSpot, uiTouch } from '../touch/UiTouch';
+import { uiTouch } from '../touch/UiTouch';
 
 /** What to show where the layout has no page for a state. */
 const NEAREST: Record<ButtonPage, ButtonPage[]> = {
@@ -15,8 +14,6 @@ const NEAREST: Record<ButtonPage, ButtonPage[]> = {
   off: ['off', 'up'],
 };
 
-/** Seconds after a click in which the next one on the same spot only counts if the button there still says the same. */
-const QUIET = 0.4;
 /** Prices and counts may change. */
 const NUMBERS = /[\p{N}\p{P}\p{S}\s万亿]/gu;
 
@@ -117,26 +114,12 @@ export class UiButton extends UiLabel {
       this.press(isOwn && this.covers(p.x, p.y));
     } else if (event.type === UI_EVENT.TOUCH_END) this.press(false);
     if (event.type !== UI_EVENT.CLICK) return super.receive(event);
-    if (this.isMeantForAnother(event)) return event.stop();
     this.turn();
     super.receive(event);
     if (this.mode !== 'push') soundOnce(event, this);
-    // Of buttons inside one another the innermost was meant.
-    if (uiTouch.clicked?.event !== event)
-      uiTouch.clicked = { event, button: this, words: this.words, time: engine.frame.seenTime };
   }
 
-  /** A quick second tap repeats the first: it is not for a button that took the place of that one. */
-  private isMeantForAnother(event: UiEvent): boolean {
-    const first = uiTouch.clicked;
-    if (!first || first.event === event || engine.frame.seenTime - first.time >= QUIET) return false;
-    const isInPlace = first.button === this || (!first.button.onStage && isOneSpot(first.event, event));
-    if (!isInPlace || first.words === this.words) return false;
-    first.time = engine.frame.seenTime; // the finger goes on: only a pause ends it
-    return true;
-  }
-
-  private get words(): string {
+  override get words(): string {
     return this.title.replace(NUMBERS, '');
   }
 

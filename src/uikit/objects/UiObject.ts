@@ -443,6 +443,11 @@ export class UiObject extends Emitter implements NodeOwner {
     this.#stake = value;
   }
 
+  /** What a button says, without prices and counts. */
+  get words(): string {
+    return '';
+  }
+
   /** Whether taps in it are meant for it, unless something inside it takes them. */
   get takesClicks(): boolean {
     return this.has(UI_EVENT.CLICK) || !!this.parent?.hasRows;

@@ -37,6 +37,19 @@ interface Finger {
   clicks: boolean;
 }
 
+/** One touch, also if it was turned away. */
+interface Tap extends Point {
+  /** What lay under it, innermost first. */
+  path: readonly UiObject[];
+  /** What it was meant for, and what that said then. */
+  button: UiObject | undefined;
+  words: string;
+  time: number;
+  /** For how many seconds that had not changed. After a touch that was turned away only a pause counts. */
+  still: number;
+}
+const NO_TAP: Tap = { x: -Infinity, y: 0, path: [], button: undefined, words: '', time: -Infinity, still: Infinity };
+
 interface Drag {
   object: UiObject;
   touchId: number;
@@ -54,21 +67,16 @@ class UiTouch implements TouchProcessor {
   /** Called first for every new touch, so that popups can close on a touch outside them. */
   onBegin: ((targets: readonly UiObject[]) => void) | null = null;
 
-  /** The last click on a button, and what that said then. */
-  clicked: { event: UiEvent; button: UiObject; words: string; time: number } | null = null;
-
-  /** For how many seconds, when the last touch began, no other had and nothing under it had changed. */
-  rest = Infinity;
-  /** When the last touch began, also one that was turned away. */
-  private begunAt = -Infinity;
+  last = NO_TAP;
 
   private fingers = new Map<number, Finger>();
   private drag: Drag | null = null;
-  /** The last touch that was not turned away, with what lay under it. */
-  private last: { x: number; y: number; path: readonly UiObject[] } | null = null;
-  /** What has changed since then, and when; whether that matters to every touch, or only to one that repeats the last. */
+  /**
+   * What has changed since a touch was last let through, and when; whether that matters to every touch, or only to one that
+   * repeats the last.
+   */
   private changes = new WeakMap<UiObject, { time: number; forAll: boolean }>();
-  /** The touch that has just been turned away. */
+  /** The last touch, if it was turned away. */
   private refused: Touch | null = null;
 
   /** Touches now down. */
@@ -94,30 +102,26 @@ class UiTouch implements TouchProcessor {
 
   /** Whether a touch here is meant for what lay there until a moment ago. */
   hitsNew(x: number, y: number): boolean {
-    return this.newAt(x, y, this.hitAt(x, y)).length > 0;
+    return this.tapAt(x, y, this.hitAt(x, y)).still < QUIET;
   }
 
-  /** What has changed there only just now. */
-  private newAt(x: number, y: number, hit: Hit): UiObject[] {
+  private tapAt(x: number, y: number, hit: Hit): Tap {
     const { last } = this;
-    const repeats = !!last && isOneSpot(last, { x, y });
-    return [...(repeats ? last.path : []), ...pathOf(ownerOf(hit))].filter(object => {
-      const change = this.changes.get(object);
-      return !!change && (repeats || change.forAll) && engine.frame.seenTime - change.time < QUIET;
-    });
-  }
-
-  private restAt(hit: Hit): number {
-    const under = [...(this.last?.path ?? []), ...pathOf(ownerOf(hit))];
-    const changes = under.map(object => this.changes.get(object)?.time ?? -Infinity);
-    const rest = engine.frame.seenTime - Math.max(this.begunAt, ...changes);
-    this.begunAt = engine.frame.seenTime;
-    return rest;
+    const { seenTime: time } = engine.frame;
+    const path = pathOf(ownerOf(hit));
+    const button = hit instanceof SceneNode ? undefined : path.find(object => object.takesClicks);
+    const words = button?.words ?? '';
+    const repeats = isOneSpot(last, { x, y });
+    const isReplaced = last.button?.onStage === false && !!words && words !== last.words;
+    const changes = [...(repeats ? last.path : []), ...path].map(object => this.changes.get(object));
+    const times = changes.map(change => (change && (repeats || change.forAll) ? change.time : -Infinity));
+    if (repeats && (this.refused || isReplaced)) times.push(last.time);
+    return { x, y, path, button, words, time, still: time - Math.max(...times) };
   }
 
   /** Whether it lay under the last touch. */
   wasTouched(object: UiObject): boolean {
-    return !!this.last?.path.includes(object);
+    return this.last.path.includes(object);
   }
 
   /** Whether it, or what it lies in, has come or changed since the last touch. */
@@ -127,7 +131,6 @@ class UiTouch implements TouchProcessor {
 
   /** How far down an object would have to lie, or up, for a tap that repeats the last one not to meet it; 0 where none does. */
   wayOffFinger(object: UiObject): number {
-    if (!this.last) return 0;
     const { x, y } = this.last;
     const [from, to] = [object.localToGlobal(0, 0), object.localToGlobal(object.width, object.height)];
     const isNear = x > from.x - SPOT && x < to.x + SPOT && y > from.y - SPOT && y < to.y + SPOT;
@@ -174,8 +177,8 @@ class UiTouch implements TouchProcessor {
 
   reset(): void {
     this.root = null;
-    this.last = this.refused = this.clicked = null;
-    this.begunAt = -Infinity;
+    this.last = NO_TAP;
+    this.refused = null;
     this.draggingPane = null;
     this.onBegin = null;
     this.drag = null;
@@ -193,15 +196,12 @@ class UiTouch implements TouchProcessor {
     const under = hit instanceof SceneNode || !hit ? root : hit;
     const event = new UiEvent(EVENTS[type], under, touch.id, touch.x, y);
     if (type !== 'touchstart') return this.goOn(type, touch, event);
-    if (touch.id !== REPLAY_ID) this.rest = this.restAt(hit);
-    const fresh = touch.id === REPLAY_ID ? [] : this.newAt(touch.x, y, hit);
-    this.refused = fresh.length ? touch : null;
-    for (const object of fresh) this.changes.get(object)!.time = engine.frame.seenTime; // only a pause ends it
+    if (touch.id === REPLAY_ID) return this.begin(touch, hit, event);
+    const tap = this.tapAt(touch.x, y, hit);
+    this.refused = tap.still < QUIET ? touch : null;
+    this.last = tap;
     if (this.refused) return;
-    if (touch.id !== REPLAY_ID) {
-      this.last = { x: touch.x, y, path: pathOf(ownerOf(hit)) };
-      this.changes = new WeakMap();
-    }
+    this.changes = new WeakMap();
     this.begin(touch, hit, event);
   }
 

@@ -9,6 +9,7 @@ import { JADE_SLOTS } from '#src/game/features/equip/KnightSoulJadeConst';
 import { KnightSoulJadeLogic } from '#src/game/features/equip/KnightSoulJadeLogic';
 import { KnightDetailLogic } from '#src/game/features/knight/KnightDetailLogic';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
+import { PacketID } from '#src/game/net/PacketID';
 import { muser } from '#src/game/player/UserData';
 import type {
   KnightSoulJadeDressItemGui,
@@ -19,6 +20,7 @@ import type { UiList } from '#src/uikit';
 import { PlayedGame } from '#test/playedGame';
 import { setCount } from '#test/setCount';
 import { held, hero, openHub } from '#test/heroHub';
+import { reach, tapAt } from '#test/touch';
 
 const [ZHAN, BELL] = [1021304, 1020101];
 const MARROW = 3230001;
@@ -44,6 +46,22 @@ test('a suit that begins to work after the player has turned to another hero nam
   await game.tap(game.find<KnightSoulJadeMainUIGui>(`${HUB}.m_compSoulJade.0`).m_btnNext);
   await game.shown('SoulJadeActiveModule');
   expect(game.texts('SoulJadeActiveModule')).toContain(tables.row('role', 'RoleID', wearer!.roleId).RoleName);
+});
+
+test.each([0.3, 2.5])('taps that have put jades on go on and take none off, %s s late', async late => {
+  const game = await PlayedGame.as('veteran');
+  await openHub(game, BELL, `${HUB}.m_btnSoulJade`);
+  const at = reach(game.find<KnightSoulJadeMainUIGui>(`${HUB}.m_compSoulJade.0`).m_btnOneKeyOn);
+  const tapOn = async (taps: number) => {
+    for (let tap = 0; tap < taps; tap++) {
+      tapAt(at);
+      await game.run(0.7);
+    }
+    await game.run(late + 1);
+    return game.timesSent(PacketID.WS_MSG_SOUL_JADE_DRESS_OFF);
+  };
+  game.server.trouble.late = late;
+  expect([await tapOn(12), await tapOn(1)]).toEqual([0, 1]);
 });
 
 test.each([5, 6, 7])('the suits panel marks every suit that jades of quality %i switch on', async quality => {

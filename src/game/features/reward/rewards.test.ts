@@ -47,7 +47,8 @@ test('a gift is listed in order, previews its items, flies to the top bar and le
   expect(game.texts('PropItemPreviewModule')).toContain(nameOf(XIAKE_POST));
   tapBeside();
   await game.run(0.5);
-  tapBeside();
+  const [first, second] = cells(game).map(middleOf);
+  tapAt({ x: (first!.x + second!.x) / 2, y: first!.y });
   expect(closed).not.toHaveBeenCalled();
   await game.run(0.5);
   expect(closed).toHaveBeenCalledOnce();

@@ -1,4 +1,3 @@
-import { engine } from '#src/engine';
 import { fClass, FViewBinder, mstring, mtime } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
@@ -16,9 +15,6 @@ import { isPending, MailLogic } from '../MailLogic';
 import { mmailProto } from '../MailProto';
 
 const { MAIL_MOLD, MAIL_STATE, MAIL_TAG, TIME_DAY, TIME_HOUR, TIME_HOURS } = mmailConst;
-
-/** Seconds for which a tap was meant for the letter that lay there before. */
-const SETTLING = 0.3;
 
 /** The mailbox: two tabs of mails, with claim-all and delete-all on the general one. */
 @fClass('MailModule')
@@ -50,8 +46,6 @@ class MailBinder extends FViewBinder<MailModule> {
   /** The selected tab; none until the list of this opening arrives. */
   private mold: number | null = null;
   private mails: MailInfo[] = [];
-  /** When letters last changed places. */
-  private movedAt = -Infinity;
 
   override initViews(): void {
     const { m_listPage, m_listItem, m_btnDel, m_btnGet } = this.guiComp;
@@ -67,9 +61,7 @@ class MailBinder extends FViewBinder<MailModule> {
       AudioLogic.instance.playPageSound();
       if (MAIL_TABS[i] !== this.mold) this.selectTab(i);
     });
-    m_listItem.onClickItem(i => {
-      if (engine.frame.seenTime - this.movedAt > SETTLING) mmailProto.mailDetailReq(this.mails[i]!.mailId);
-    });
+    m_listItem.onClickItem(i => mmailProto.mailDetailReq(this.mails[i]!.mailId));
     m_btnDel.onClick(() => MailLogic.instance.doDelAllReaded());
     m_btnGet.onClick(() => MailLogic.instance.doGetAllReward());
     this.listen(MailLogic.instance, mmailEvent.MAIL_EVENT.MAIL_LIST_SC, this.onGetMailList);
@@ -110,9 +102,8 @@ class MailBinder extends FViewBinder<MailModule> {
     const { m_listItem, m_hasMailState } = this.guiComp;
     // Rows that are still sliding in take no touches, nor does a list that began empty.
     if (!m_listItem.touchable) mtweenUtil.killTweenAndResetVListItem(m_listItem);
-    const before = this.mails;
     this.mails = MailLogic.instance.getMailListByMold(this.mold).sort((a, b) => a.status - b.status);
-    if (before.some(({ mailId }, i) => mailId !== this.mails[i]?.mailId)) this.movedAt = engine.frame.seenTime;
+    m_listItem.stake = this.mails.map(({ mailId }) => mailId).join();
     m_listItem.renew(this.mails.length);
     m_hasMailState.selectedPage = yesNo(this.mails.length);
   }

@@ -21,10 +21,9 @@ export function sizeRewardGrid(list: Grid, count: number, room: { width: number;
   const middle = list.x + list.width / 2;
   list.reset();
   list.arrange({ columns, gap: [gap, rowGap] });
-  list.setSize(
-    columns * (CELL.width + gap) - gap + 2 * pad,
-    Math.min(room.height, rows * (CELL.height + rowGap) - rowGap + 2 * pad),
-  );
+  const height = rows * (CELL.height + rowGap) - rowGap + 2 * pad;
+  list.setSize(columns * (CELL.width + gap) - gap + 2 * pad, Math.min(room.height, height));
+  list.opaque = height > room.height; // between cells a finger scrolls, or else reaches what lies below
   list.x = middle - list.width / 2;
 }
 

@@ -11,6 +11,7 @@ import { KnightUIUtil } from '#src/game/features/knight/KnightUIUtil';
 import type { RoleInfo } from '#src/game/player/RoleInfo';
 import { muser } from '#src/game/player/UserData';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { TapRun } from '#src/game/shell/TapRun';
 import { setRed } from '#src/game/widgets/setRed';
 import { yesNo } from '#src/game/widgets/yesNo';
 import { KnightSoulJadeMainUIGui } from '#src/gen/gui/Knight';
@@ -149,7 +150,11 @@ export class KnightSoulJadeModel extends SharedPage<KnightSoulJadeMainUIGui> imp
 
   private onClickOneKey(): void {
     const { roleUId } = this.roleInfo;
-    if (this.isTakingOff) return mknightSoulJadeProto.toSoulJadeDressOffReq(roleUId, ALL_SLOTS);
+    if (this.isTakingOff) {
+      // The taps that have put them on may go on.
+      if (TapRun.instance.isFresh) mknightSoulJadeProto.toSoulJadeDressOffReq(roleUId, ALL_SLOTS);
+      return;
+    }
     const picks = KnightSoulJadeLogic.instance.getOneKeyDressMap(this.roleInfo);
     if (Object.keys(picks).length) mknightSoulJadeProto.toSoulJadeDressOnReq(roleUId, picks);
     else mpopupUtil.toast(this.texts.NO_SOUL_JADE);

@@ -112,7 +112,6 @@ class JuntoDonateBinder extends FViewBinder<JuntoDonateModule> {
     m_listReward.numItems = reward.length;
     m_lblDonateNum.text = mstring.replaceString(this.mLang.JUYI.DONATE_LEFT_NUM, left, total);
     m_btnDonate.m_isAsh.selectedPage = yesNo(!left);
-    m_btnDonate.stake = reward.map(({ num }) => num).join();
     m_btnDonate.setRed(JuntoLogic.instance.checkJuntoDonateRedPoint());
   }
 
