@@ -229,7 +229,7 @@ function fightUntilDefeat(player: Player, tower: Tower): Goods[] {
   const fights: Fight[] = [];
   do fights.push(fightNextFloor(player, tower));
   while (fights.at(-1)!.won && climb.floor < last && hasChallenges(player, tower));
-  if (!fights[0]!.won) refuse(`第${climb.floor + 1}层没打过，练练再来`);
+  if (!fights[0]!.won) refuse(`第${climb.floor + 1}层这回没打过`);
   return merged(fights.flatMap(({ info }) => (info.rewardList ?? []) as Goods[]));
 }
 

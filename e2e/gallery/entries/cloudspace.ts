@@ -34,6 +34,9 @@ export const entries = [
   picture('CloudSpaceMainModule'),
   picture('CloudSpaceMainModule boss', { arrange: at(5, 4), tall: true }),
   picture('CloudSpaceMainModule portal', { arrange: at(9, 5), later: 6 * DAY }),
+  picture('CloudSpaceMainModule fallen', {
+    arrange: player => cloud.of(player).roster.forEach(walker => (walker.health = 0)),
+  }),
   picture('CloudSpaceMainModule poison', {
     steps: control('deadlyPoisonBtn'),
     play: game => game.tap('CloudSpaceUsePoisonModule.m_btnOk'),

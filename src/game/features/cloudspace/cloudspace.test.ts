@@ -184,13 +184,22 @@ test('a fallen roster can do nothing until the reset, which sweeps the lower flo
   await fight(game, 1);
   expect(game.toasts).toContain('战斗失败!!');
   expect(logic().batKnightIndex).toBe(1);
+  // The salve is for the living, and the first hero was ticked.
+  await game.tap(`${FLOOR}.m_healthPotionBtn`);
+  const canHeal = () => game.find('CloudSpaceReviveModule.m_btnOk').touchable;
+  expect(canHeal()).toBe(false);
+  await game.tap('CloudSpaceReviveModule.m_myRole.1');
+  expect(canHeal()).toBe(true);
+  await closeTop(game);
   await fight(game, 1);
   expect(logic().batKnightIndex).toBe(-1);
   await game.run(3);
+  const allFallen = '侠客都倒下了。有药下药，没药等云散';
+  expect(game.texts(FLOOR)).toContain(allFallen);
   await game.tap(monsterAt(1));
   expect(game.toasts).toContain('未选择侠客');
   await game.tap('快速战斗', 3);
-  expect(game.toasts).toContain('侠客都倒下了，等云散了重来');
+  expect(game.toasts).toContain(allFallen);
 
   await game.skip(7 * DAY);
   await game.arrive();

@@ -15,6 +15,7 @@ import type { CompBtnExt } from '#src/game/widgets/components/CompBtnExt';
 import type { CompUIBase } from '#src/game/shell/CompUIBase';
 import type { UiInput, UiList } from '#src/uikit';
 import { PlayedGame } from '#test/playedGame';
+import { middleOf, tapAt } from '#test/touch';
 
 const TOWN_BUTTON = 'MainSceneModule.m_bottom.m_btnJunto';
 const MAP = 'JuntoMainModule.m_bg';
@@ -79,7 +80,8 @@ test('one founds; the other joins, is promoted, takes over, and expels the first
   await game.tap('JuntoJuyiModule.m_listMember.1.m_btnManager');
   const appoint = game.find('JuntoMemberManagerModule.m_btnDeputyLeader');
   await game.tap(appoint, 0.2);
-  await game.tap(appoint); // it has turned into the dismissal
+  tapAt(middleOf(appoint)); // it has turned into the dismissal
+  await game.run(0.5);
   expect(game.texts('JuntoMemberManagerModule')).toEqual(expect.arrayContaining(['免去副帮主', '副帮主 1/2']));
   expect(() => other.send(P.WS_MSG_JUNTO_FIRE_OUT, { playerId: game.player.id })).toThrow('职位比你低');
   await game.tap('转让帮主');

@@ -117,7 +117,7 @@ test('claiming a task of the main line lists the one that follows', async () => 
 
 test('a task that is given while its list is shown joins it', async () => {
   const game = await PlayedGame.as('newcomer', player => setRoadNode(player, 11));
-  const listed = () => game.texts(`${TASKS}.m_listTravel`).includes('登到第5层');
+  const listed = () => game.texts(`${TASKS}.m_listTravel`).includes('摘星楼登到第5层');
   await game.open(TASKS, { showPage: 'travel', isJump: true });
   expect(listed()).toBe(false);
   setRoadNode(game.player, 13);

@@ -242,10 +242,16 @@ test('what a tower answers after the player has left it changes the five towers'
   expect(game.texts('TowerMainModule.m_mainTower')).toContain(`已过${climbOf(game.player, MAIN).floor}层`);
 });
 
-test('a sub-tower without challenges left starts no fight', async () => {
-  const game = await inTower(player => void (climbOf(player, DRAGON).winsToday = 10), DRAGON);
+test('a sub-tower tells what is left of its ten floors a day, and starts no fight after the last', async () => {
+  const game = await inTower(player => void (climbOf(player, DRAGON).winsToday = 9), DRAGON);
+  const next = () => rowOf(game, climbOf(game.player, DRAGON).floor + 1);
+  const offer = () => [next().m_lblTimes.text, next().m_btnChallenge.m_isAsh.selectedPage];
+  expect(offer()).toEqual(['今天还能打1层', 'no']);
+  await game.tap('一键挑战');
+  await closeTop(game);
+  expect(offer()).toEqual(['今天还能打0层', 'yes']);
   await game.tap('挑战');
-  expect(game.toasts).toContain('一天最多打10层，明天再来');
+  expect(game.toasts).toContain('一天最多打10层，下回开门再来');
   expect(game.screens).not.toContain('BattleModule');
 });
 

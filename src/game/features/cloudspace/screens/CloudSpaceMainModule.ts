@@ -116,15 +116,19 @@ class CloudSpaceMainBinder extends FViewBinder<CloudSpaceMainModule> {
     );
   }
 
+  override updateLang(): void {
+    this.guiComp.m_fallenTip.text = this.mLang.TOAST.ALL_FALLEN;
+  }
+
   /** Nothing of the floor shows until its record has come. */
   override beforeShow(): void {
-    const { m_mainTitle, m_timePlate, m_heroList, m_healthPotionNum, m_deadlyPoisonNum, m_businessmanNum } =
-      this.guiComp;
+    const { m_mainTitle, m_timePlate, m_fallenPlate, m_heroList } = this.guiComp;
+    const { m_healthPotionNum, m_deadlyPoisonNum, m_businessmanNum } = this.guiComp;
     this.isDrawn = false;
     this.grid.clear();
     m_heroList.numItems = 0;
     m_mainTitle.text = '云间客';
-    m_timePlate.visible = false;
+    m_timePlate.visible = m_fallenPlate.visible = false;
     for (const label of [m_healthPotionNum, m_deadlyPoisonNum, m_businessmanNum]) label.text = '';
   }
 
@@ -161,6 +165,7 @@ class CloudSpaceMainBinder extends FViewBinder<CloudSpaceMainModule> {
   private updateHero(): void {
     const logic = CloudSpaceLogic.instance;
     if (!logic.checkBatKnightIsLife()) logic.resetBatKnight();
+    this.guiComp.m_fallenPlate.visible = !logic.hasLivingKnight();
     fillCentred(this.guiComp.m_heroList, logic.roster.length);
   }
 

@@ -1,5 +1,6 @@
 import { fClass, FViewBinder } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
+import { setLive } from '#src/game/widgets/components/setLive';
 import { fillCentred } from '#src/game/widgets/lists/fillCentred';
 import { CloudSpaceReviveUIGui } from '#src/gen/gui/CloudSpace';
 import { mcloudSpaceConst } from '../CloudSpaceConst';
@@ -45,12 +46,13 @@ class CloudSpaceReviveBinder extends FViewBinder<CloudSpaceReviveModule> {
 
   private redraw(): void {
     this.choose(this.chosen);
-    drawRemedy(this.guiComp, SALVE, mcloudSpaceConst.G_ID.MEDICIAL_USE_MAX);
   }
 
   private choose(index: number): void {
     const logic = CloudSpaceLogic.instance;
     this.chosen = logic.isAlive(index) ? index : -1;
     fillCentred(this.guiComp.m_myRole, logic.roster.length);
+    drawRemedy(this.guiComp, SALVE, mcloudSpaceConst.G_ID.MEDICIAL_USE_MAX);
+    if (this.chosen < 0) setLive(this.guiComp.m_btnOk, false);
   }
 }

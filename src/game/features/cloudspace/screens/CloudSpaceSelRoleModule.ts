@@ -89,7 +89,7 @@ class CloudSpaceSelRoleBinder extends FViewBinder<CloudSpaceSelRoleModule> {
     };
     if (!ids.length) mpopupUtil.toast('请上阵侠客');
     else if (ids.length < rosterSize())
-      mpopupUtil.alert({ msg: '当前上阵侠客不满，是否确认参战', justOne: false, yesFunc: enter });
+      mpopupUtil.alert({ title: '七天不换人', msg: '当前上阵侠客不满，是否确认参战', justOne: false, yesFunc: enter });
     else enter();
   }
 }

@@ -197,6 +197,10 @@ class TowerUIBinder extends FViewBinder<TowerUIModule> {
     if (row.m_rew.visible) showFirstItem(row.m_rew.m_item, KeyRewardID);
     row.m_passState.selectedPage = yesNo(logic.hasPassTier(towerId, floor));
     row.m_wipeState.selectedPage = this.offerAt(floor);
+    row.m_timesPlate.visible = this.tower.MaxTier > 0;
+    row.m_lblTimes.text = mstring.replaceString(texts.CHALLENGE_LEFT, logic.getTowerTier(towerId).challengeTimes);
+    for (const button of [row.m_btnChallenge, row.m_btnQuickChallenge])
+      button.m_isAsh.selectedPage = yesNo(!logic.hasChallengeNum(towerId));
 
     row.m_btnInfo.setClick(() => {
       this.moduleData.clickTierInfo = floor;
