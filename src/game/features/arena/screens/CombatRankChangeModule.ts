@@ -36,6 +36,7 @@ class CombatRankChangeBinder extends FViewBinder<CombatRankChangeModule> {
       mitemUtil.setItemNameInfo(cell, this.rewards[i]!.itemId, this.rewards[i]!.num);
     };
     m_rewardList.setVirtual();
+    m_rewardList.opaque = false; // a tap between the rewards closes the screen
   }
 
   override update(): void {
