@@ -1,13 +1,21 @@
 import fs from 'node:fs';
 import os from 'node:os';
 import path from 'node:path';
+import { crc32 } from 'node:zlib';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { StateFile } from '#server/core/StateFile';
 
-test('a damaged row comes back from the copy, what was removed does not, and any name will do', () => {
+function newPath(): string {
   const folder = fs.mkdtempSync(path.join(os.tmpdir(), 'rows-'));
   onTestFinished(() => fs.rmSync(folder, { recursive: true }));
-  const file = new StateFile(path.join(folder, 'state.json'));
+  return path.join(folder, 'state.json');
+}
+
+/** Takes every row of the copies that it may. */
+const open = (state: string) => new StateFile(state, { shape: 'any', stays: () => true, upgrade: old => old });
+
+test('a damaged row comes back from the copy, what was removed does not, and any name will do', () => {
+  const file = new StateFile(newPath());
   const save = (byName: object) => file.write([{ place: ['accounts'], value: { byName }, isSplit: true }]);
   const names = { ['__proto__']: { age: 1 }, 老客: { age: 2 } };
   save({ ...names, 新客: { age: 3 } });
@@ -26,9 +34,7 @@ test.each([
   ['a wrong letter in its own name', (row: string) => row.replace('"老客"]', '"老容"]')],
   ['another’s value', (row: string, other: string) => mixed(row, other)],
 ])('a row with %s comes from the save before', (_, damage) => {
-  const folder = fs.mkdtempSync(path.join(os.tmpdir(), 'rows-'));
-  onTestFinished(() => fs.rmSync(folder, { recursive: true }));
-  const file = new StateFile(path.join(folder, 'state.json'));
+  const file = new StateFile(newPath());
   const save = (byName: object) => file.write([{ place: ['accounts'], value: { byName }, isSplit: true }]);
   save({ 老客: { age: 1 }, 新客: { age: 3 } });
   save({ 老客: { age: 2 }, 新客: { age: 4 } });
@@ -48,9 +54,7 @@ function mixed(row: string, other: string): string {
 }
 
 test('an old world that was brought back gets nothing from the later one, and leaves its copies alone', () => {
-  const folder = fs.mkdtempSync(path.join(os.tmpdir(), 'rows-'));
-  onTestFinished(() => fs.rmSync(folder, { recursive: true }));
-  const state = path.join(folder, 'state.json');
+  const state = newPath();
   vi.useFakeTimers({ toFake: ['Date'] });
   onTestFinished(() => void vi.useRealTimers());
   const save = (file: StateFile, age: number) => {
@@ -73,27 +77,38 @@ test('an old world that was brought back gets nothing from the later one, and le
 });
 
 test('an old copy that was brought back gets nothing from those of later days', () => {
+  const state = newPath();
   vi.useFakeTimers({ toFake: ['Date'] });
   onTestFinished(() => void vi.useRealTimers());
-  const folder = fs.mkdtempSync(path.join(os.tmpdir(), 'rows-'));
-  onTestFinished(() => fs.rmSync(folder, { recursive: true }));
-  const state = path.join(folder, 'state.json');
-  const open = () => new StateFile(state, { shape: 'any', stays: () => true, upgrade: old => old });
-  const file = open();
+  const file = open(state);
   file.write([{ place: ['host'], value: { age: 1 } }]);
   const [copy] = file.copies();
   vi.setSystemTime(Date.now() + 86_400_000);
   file.write([{ place: ['guest'], value: { age: 2 } }]);
   expect(file.copies()).toHaveLength(2);
   fs.copyFileSync(copy!, state);
-  open().setAside();
-  expect(open().read()).toEqual({ state: { host: { age: 1 } }, damaged: [] });
+  open(state).setAside();
+  expect(open(state).read()).toEqual({ state: { host: { age: 1 } }, damaged: [] });
+});
+
+test('two worlds that an earlier server kept on one day stay apart', () => {
+  const state = newPath();
+  const check = (text: string) => crc32(text).toString(36);
+  const save = (copy: string, name: string) => {
+    const row = `["copy"]\t"${copy}"\t${check('["copy"]')}\t${check(`["copy"]"${copy}"`)}`;
+    for (const file of [state, state + copy]) fs.writeFileSync(file, `${row}\n["${name}"]\t{}\n\n`);
+  };
+  save('.2026-12-28', 'host');
+  save('.world-2.2026-12-28', 'guest');
+  const [lost] = open(state).setAside();
+  expect(open(state).read()).toEqual({ state: { guest: {} }, damaged: [] });
+  fs.copyFileSync(lost!, state);
+  open(state).setAside();
+  expect(open(state).read()).toEqual({ state: { host: {} }, damaged: [] });
 });
 
 test('a file that has lost its last, empty line is read all the same, and says so', () => {
-  const folder = fs.mkdtempSync(path.join(os.tmpdir(), 'rows-'));
-  onTestFinished(() => fs.rmSync(folder, { recursive: true }));
-  const file = new StateFile(path.join(folder, 'state.json'));
+  const file = new StateFile(newPath());
   fs.writeFileSync(file.file, '["accounts","byName","老客"]\t{"age":2}\n');
   expect(file.read()).toEqual({ state: { accounts: { byName: { 老客: { age: 2 } } } }, damaged: ['1 line'] });
 });

@@ -32,6 +32,7 @@ const WRITING = { mode: 0o600, flush: true } as const;
 const COPY = '["copy"]';
 /** Earlier servers gave only the day, with `.world-2` before it once a world had been lost. */
 const COPY_ENDING = /^(\.world-\d+)?\.\d{4}-\d\d-\d\d(T[\d-]+Z)?$/;
+const OLD_WORLD = /\.world-(\d+)(\.[\d-]+)$/;
 
 /**
  * A text file of rows. A line has a place and a value, such as `["players","100001"]	{…}`, a checksum of the place and one
@@ -117,11 +118,11 @@ export class StateFile {
   setAside(): string[] {
     const all = this.copies();
     const last = this.lastCopy() ?? all[0] ?? '';
-    const isOwn = (copy: string) => copy <= last && worldOf(copy) === worldOf(last);
-    const [own, others] = [all.filter(isOwn), all.filter(copy => !isOwn(copy))];
+    const others = all.filter(copy => copy > last || worldOf(copy) !== worldOf(last));
     const names = others.map(copy => freeName(`${copy}.old`));
     for (const [i, copy] of others.entries()) fs.renameSync(copy, names[i]!);
-    for (const copy of own) fs.renameSync(copy, copy.replace(worldOf(copy), ''));
+    // The time tells them from copies that the lost world made on the same day.
+    for (const copy of this.copies()) fs.renameSync(copy, copy.replace(OLD_WORLD, '$2T$1Z'));
     return names;
   }
 
@@ -215,8 +216,7 @@ function freeName(start: string): string {
   return `${start}-${number}`;
 }
 
-/** What earlier servers put before the day. */
-const worldOf = (copy: string): string => /\.world-\d+(?=\.[^.]+$)/.exec(copy)?.[0] ?? '';
+const worldOf = (copy: string): string | undefined => OLD_WORLD.exec(copy)?.[1];
 
 const checkOf = (text: string): string => crc32(text).toString(36);
 

@@ -115,16 +115,13 @@ export class LocalServer {
   /** Starts from the file or, if it can't be read, from the latest copy that can. */
   private static load(options: ServerOptions, file: StateFile): LocalServer {
     const log = options.log ?? logError;
-    const setAside = (start = '') => {
-      const copies = file.setAside();
-      const others = `Copies of later days or other worlds are now called ${copies.join(', ')}. To go back to one, stop the server and copy it over ${file.file}.`;
-      if (copies.length) log(start + others);
-    };
-    if (!fs.existsSync(file.file)) {
-      setAside(`${file.file} is missing, so a new world begins. `);
-      return new LocalServer(options);
-    }
-    setAside();
+    const isMissing = !fs.existsSync(file.file);
+    const copies = file.setAside();
+    if (copies.length)
+      log(
+        `${isMissing ? `${file.file} is missing, so a new world begins. ` : ''}Copies of later days or other worlds are now called ${copies.join(', ')}. To go back to one, stop the server and copy it over ${file.file}.`,
+      );
+    if (isMissing) return new LocalServer(options);
     loadGameData(); // some states have defaults from the tables
     let fault = '';
     for (const source of [file.file, ...file.copies()]) {
@@ -145,8 +142,7 @@ export class LocalServer {
     }
     log(`${fault}; starting a new world.`);
     fs.rmSync(file.file);
-    setAside();
-    return new LocalServer(options);
+    return LocalServer.load(options, file);
   }
 
   private constructor(options: ServerOptions, saved?: State) {

@@ -135,6 +135,13 @@ function diffServerTime(
   return { left: Math.ceil(ms / 1000), str: withText ? diffTimeStampFormat(ms, pattern) : '' };
 }
 
+const diffMillSecByHour = (ms: number): string =>
+  secFormat(Math.floor(ms / 1000), ms < ONE_HOUR_MILLSECS ? PATTERNS.ZMS : PATTERNS.ZDH);
+
+/** When something begins: hours are rounded up, so that it has begun once they are over. */
+const startsIn = (ms: number): string =>
+  diffMillSecByHour(ms < ONE_HOUR_MILLSECS ? ms : Math.ceil(ms / ONE_HOUR_MILLSECS) * ONE_HOUR_MILLSECS);
+
 function timeToDHM(ms: number): string {
   const minutes = Math.floor(ms / 60000);
   if (minutes >= 1440) return `${Math.floor(minutes / 1440)}天`;
@@ -190,8 +197,8 @@ export const mtime = {
   conversionTime: (seconds: number, pattern: string = PATTERNS.ZHM, pad = true) => secFormat(seconds, pattern, pad),
   convertSec2Min: (seconds: number, pattern: string = PATTERNS.ZM) => secFormat(seconds, pattern),
   timeToDHM,
-  diffMillSecByHour: (ms: number) =>
-    secFormat(Math.floor(ms / 1000), ms < ONE_HOUR_MILLSECS ? PATTERNS.ZMS : PATTERNS.ZDH),
+  diffMillSecByHour,
+  startsIn,
   diffMillSecDesc,
   diffServerDesc: (timestamp: number) => diffMillSecDesc(getTime() - timestamp),
 };

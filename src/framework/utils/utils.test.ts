@@ -63,6 +63,18 @@ test.each([
   [172800, mtime.EHMS, true, '48:00:00'],
 ])('%i seconds as %s', (seconds, pattern, pad, text) => expect(mtime.secFormat(seconds, pattern, pad)).toBe(text));
 
+test('what begins is never told to begin too early', () => {
+  const [second, hour] = [1000, 3_600_000];
+  expect([59 * 60 * second, hour, 4 * hour - second, 4 * hour, 23.5 * hour, 30.1 * hour].map(mtime.startsIn)).toEqual([
+    '59分00秒',
+    '01小时',
+    '04小时',
+    '04小时',
+    '01天00小时',
+    '01天07小时',
+  ]);
+});
+
 test('dates and how long ago', () => {
   const d = new Date(2024, 2, 5, 9, 7, 3, 45);
   expect(mtime.formatDate(d, mtime.EYMDHMS)).toBe('2024-03-05 09:07:03');

@@ -147,7 +147,7 @@ test('an evil player is sent to the empty wish list, fills a slot, and is remind
   const justice = [...own.wishes[1]!];
   await game.tap('招募一次');
   await game.tap('去写心愿');
-  expect(game.texts(`${WISH}.m_richLeftDay`).join()).toMatch(/^6天\d+小时后重写/);
+  expect(game.texts(`${WISH}.m_richLeftDay`).join()).toMatch(/^0[67]天\d\d小时后重写/);
   await game.tap(`${WISH}.m_filterHead.m_listHead.1`);
   expect(own.wishes).toMatchObject({ 1: justice, 2: [wishableHeroes(2)[1], 0, 0, 0] });
   expect(game.toasts.at(-1)).toMatch(/已写入心愿单/);
@@ -222,5 +222,5 @@ test('a new week empties the wish lists also on the screens that are open', asyn
   expect(filled()).toEqual(['0/8']);
   await game.tap('心愿单');
   await game.skip(7 * DAY);
-  expect(game.texts(`${WISH}.m_richLeftDay`).join()).toMatch(/^6天\d+小时后重写/);
+  expect(game.texts(`${WISH}.m_richLeftDay`).join()).toMatch(/^0[67]天\d\d小时后重写/);
 });

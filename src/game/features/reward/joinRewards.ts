@@ -5,9 +5,11 @@ import type { RewardItem, RewardPopupData } from './RewardConst';
 
 type Opened = RewardPopupData & ModuleShowData;
 
+export const hasHero = (list: readonly RewardItem[]): boolean =>
+  list.some(({ itemId }) => ItemCfg.getItemCfgById(itemId)?.ItemType === ITEM_TYPE.ITEM_ROLE);
+
 /** Heroes among the gains get a card before the list shows. */
-const presentsHeroes = ({ list, isNotShowRole }: RewardPopupData): boolean =>
-  isNotShowRole !== 1 && list.some(({ itemId }) => ItemCfg.getItemCfgById(itemId)?.ItemType === ITEM_TYPE.ITEM_ROLE);
+const presentsHeroes = ({ list, isNotShowRole }: RewardPopupData): boolean => isNotShowRole !== 1 && hasHero(list);
 
 /** Whether both can stand in one list. */
 export const canJoin = (list: RewardPopupData, more: RewardPopupData): boolean =>

@@ -17,6 +17,11 @@ const stored = (key: string): number => Number(muser.myData.localStorage?.getIte
 const season = () => SwordLogic.instance.getSwordScenceInfo();
 const battleCount = (): number => season()?.battleCount ?? 0;
 
+const counter =
+  (textOf: (ms: number) => string) =>
+  (label: UiObject, end: number, text: string, over?: () => void): void =>
+    countDown(label, end, seconds => mstring.replaceString(text, textOf(1000 * seconds)), over);
+
 export const mswordUtil = {
   get lang() {
     return mlang.text(mswordConst.LANG_KEY);
@@ -41,8 +46,9 @@ export const mswordUtil = {
       .map(hero => mswordUtil.asCopy(hero)),
 
   /** Fills the text with the time left until `end`. */
-  countDown: (label: UiObject, end: number, text: string, over?: () => void): void =>
-    countDown(label, end, seconds => mstring.replaceString(text, mtime.diffMillSecByHour(1000 * seconds)), over),
+  countDown: counter(mtime.diffMillSecByHour),
+  /** The same until something begins. */
+  countToStart: counter(mtime.startsIn),
 
   // ---- skipping fights ----
 

@@ -153,7 +153,7 @@ test('a whole season: sign-up, a match of three bouts, a lost defence avenged, t
   expect(SwordLogic.instance.getSwordScenceInfo()).toMatchObject({ groupId: 0, lastGroupId: 3 });
   // Whoever stays is offered a group as soon as the next sign-up begins.
   expect(game.texts(`${page()}.m_listTeam.0`)).not.toContain('报名');
-  expect(game.texts(`${page()}.m_richTime`).join('')).toMatch(/^03:59:\d\d 后开始报名$/);
+  expect(game.texts(`${page()}.m_richTime`).join('')).toBe('04小时 后开始报名');
   await skipTo(game, 'actOpenTime');
   expect(game.texts(`${page()}.m_listTeam.0`)).toContain('报名');
   expect(hasDot(game, `${MAIN}.m_btnSign`)).toBe(true);

@@ -156,15 +156,15 @@ class ArenaMainBinder extends FViewBinder<ArenaMainModule> {
     const { m_maskState, m_redState, m_richTip } = this.items.m_item2;
     const { START_TIME_TIP, END_TIME_TIP, NEXT_SEASON_TIP } = this.mLang;
     const steps = [
-      { tip: START_TIME_TIP, end: info.actOpenTime },
-      { tip: END_TIME_TIP, end: info.scoreMatchCloseTime },
+      { tip: START_TIME_TIP, end: info.actOpenTime, count: mswordUtil.countToStart },
+      { tip: END_TIME_TIP, end: info.scoreMatchCloseTime, count: mswordUtil.countDown },
       // The next sign-up may begin later than the next season.
-      { tip: NEXT_SEASON_TIP, end: info.scoreMatchEndTime },
+      { tip: NEXT_SEASON_TIP, end: info.scoreMatchEndTime, count: mswordUtil.countToStart },
     ];
     const next = steps.find(({ end }) => secondsUntil(end));
     m_maskState.selectedIndex = Number(secondsUntil(info.actOpenTime) > 0);
     setRed({ m_redState }, mswordRPUtil.entryRed());
-    if (next) mswordUtil.countDown(m_richTip, next.end, next.tip, () => this.drawSword());
+    if (next) next.count(m_richTip, next.end, next.tip, () => this.drawSword());
     else m_richTip.text = '';
   }
 

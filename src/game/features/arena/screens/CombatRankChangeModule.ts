@@ -6,6 +6,7 @@ import { MailCfg } from '#src/game/features/mail/MailCfg';
 import { AudioLogic } from '#src/game/shell/AudioLogic';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
+import { fillCentred } from '#src/game/widgets/lists/fillCentred';
 import { mlistEffectUtil } from '#src/game/widgets/lists/ListEffectUtil';
 import { playThenIdle } from '#src/game/widgets/motion/playHeading';
 import { CompCombatRankChangeGui } from '#src/gen/gui/Arena';
@@ -54,9 +55,8 @@ class CombatRankChangeBinder extends FViewBinder<CombatRankChangeModule> {
     this.rewards = toItemNums(
       MailCfg.getMailCfg(ArenaCfg.getRankCfg(isSeasonOver ? curRankId : nextRankId)!.SeasonMialID)?.Item,
     );
+    fillCentred(m_rewardList, this.rewards.length);
     m_rewardList.numItems = 0;
-    m_rewardList.width = this.rewards.length * 140 - 6;
-    m_rewardList.x = (this.guiComp.width - m_rewardList.width) / 2;
     AudioLogic.instance.playById(isDown ? SoundId.FIGHT_FAIL : SoundId.KNIGHT_LAYER_UP);
     playThenIdle(BundleName.Arena, isDown ? 'Ani/demoted' : 'Ani/promoted', m_light);
     m_resultAnim.play({

@@ -1,6 +1,5 @@
 import { fClass, FViewBinder } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
-import { setLive } from '#src/game/widgets/components/setLive';
 import { fillCentred } from '#src/game/widgets/lists/fillCentred';
 import { CloudSpaceReviveUIGui } from '#src/gen/gui/CloudSpace';
 import { mcloudSpaceConst } from '../CloudSpaceConst';
@@ -52,7 +51,6 @@ class CloudSpaceReviveBinder extends FViewBinder<CloudSpaceReviveModule> {
     const logic = CloudSpaceLogic.instance;
     this.chosen = logic.isAlive(index) ? index : -1;
     fillCentred(this.guiComp.m_myRole, logic.roster.length);
-    drawRemedy(this.guiComp, SALVE, mcloudSpaceConst.G_ID.MEDICIAL_USE_MAX);
-    if (this.chosen < 0) setLive(this.guiComp.m_btnOk, false);
+    drawRemedy(this.guiComp, SALVE, mcloudSpaceConst.G_ID.MEDICIAL_USE_MAX, this.chosen >= 0);
   }
 }

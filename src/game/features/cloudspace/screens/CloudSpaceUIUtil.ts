@@ -75,7 +75,7 @@ export function drawKnight(cell: CloudSpaceKnightGui, hero: FightRoleInfo, isCho
 }
 
 /** The salve or the poison: what it is, how many are held, and the uses left under the constant `limitId`. */
-export function drawRemedy(view: RemedyView, itemId: number, limitId: number): void {
+export function drawRemedy(view: RemedyView, itemId: number, limitId: number, hasTarget: boolean): void {
   const logic = CloudSpaceLogic.instance;
   const item = ItemCfg.getItemCfgById(itemId);
   view.m_txtItemName.text = item?.ItemName ?? '';
@@ -84,7 +84,7 @@ export function drawRemedy(view: RemedyView, itemId: number, limitId: number): v
   view.m_txtRemain.text = String(usesLeft);
   sideBySide([view.m_remainBefore, view.m_txtRemain, view.m_remainAfter]);
   mitemUtil.setItemInfo(view.m_item, itemId, held);
-  setLive(view.m_btnOk, held > 0 && usesLeft > 0);
+  setLive(view.m_btnOk, hasTarget && held > 0 && usesLeft > 0);
 }
 
 export const showHelp = (): void =>

@@ -1,7 +1,6 @@
 import { fClass, FViewBinder, mmodule } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
-import { setLive } from '#src/game/widgets/components/setLive';
 import { fillCentred } from '#src/game/widgets/lists/fillCentred';
 import { CloudSpaceUsePoisonUIGui } from '#src/gen/gui/CloudSpace';
 import type { SoMonster } from '#src/gen/messages';
@@ -60,8 +59,7 @@ class CloudSpaceUsePoisonBinder extends FViewBinder<CloudSpaceUsePoisonModule> {
     this.candidates = bosses.length && guards.length ? guards : bosses;
     this.choose(this.candidates.findLastIndex(({ hp }) => hp > 0));
     this.guiComp.m_emptyTip.visible = !this.candidates.length;
-    drawRemedy(this.guiComp, POISON, mcloudSpaceConst.G_ID.POISON_USE_MAX);
-    if (!this.candidates.length) setLive(this.guiComp.m_btnOk, false);
+    drawRemedy(this.guiComp, POISON, mcloudSpaceConst.G_ID.POISON_USE_MAX, this.candidates.length > 0);
   }
 
   private choose(index: number): void {

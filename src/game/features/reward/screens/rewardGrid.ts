@@ -23,7 +23,7 @@ export function sizeRewardGrid(list: Grid, count: number, room: { width: number;
   list.arrange({ columns, gap: [gap, rowGap] });
   const height = rows * (CELL.height + rowGap) - rowGap + 2 * pad;
   list.setSize(columns * (CELL.width + gap) - gap + 2 * pad, Math.min(room.height, height));
-  list.opaque = height > room.height; // between cells a finger scrolls, or else reaches what lies below
+  list.opaque = height > room.height; // taps between cells that don't scroll reach what lies below
   list.x = middle - list.width / 2;
 }
 

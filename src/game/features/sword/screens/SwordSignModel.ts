@@ -1,4 +1,4 @@
-import { countDown, daysOrClock, fClass, mmodule, mstring, mtime, secondsUntil } from '#src/framework';
+import { fClass, mmodule, mstring, secondsUntil } from '#src/framework';
 import { toItemNums } from '#src/game/config/ItemNum';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
@@ -39,8 +39,7 @@ export class SwordSignModel {
     const { m_richTime } = this.view;
     this.drawGroups();
     // Who stayed here over the season's end waits for the next sign-up.
-    const untilStart = (seconds: number) => mstring.replaceString(SIGN_START, daysOrClock(seconds, mtime.ZDH));
-    if (secondsUntil(actOpenTime)) countDown(m_richTime, actOpenTime, untilStart);
+    if (secondsUntil(actOpenTime)) mswordUtil.countToStart(m_richTime, actOpenTime, SIGN_START);
     else if (secondsUntil(scoreMatchOpenTime)) mswordUtil.countDown(m_richTime, scoreMatchOpenTime, SIGN_LEFT);
     else mswordUtil.countDown(m_richTime, scoreMatchEndTime, SIGN_MATCH_LEFT);
   }

@@ -198,7 +198,8 @@ class TowerUIBinder extends FViewBinder<TowerUIModule> {
     row.m_passState.selectedPage = yesNo(logic.hasPassTier(towerId, floor));
     row.m_wipeState.selectedPage = this.offerAt(floor);
     row.m_timesPlate.visible = this.tower.MaxTier > 0;
-    row.m_lblTimes.text = mstring.replaceString(texts.CHALLENGE_LEFT, logic.getTowerTier(towerId).challengeTimes);
+    const floorsLeft = Math.min(logic.getTowerTier(towerId).challengeTimes ?? 0, this.tower.MaxTower - floor + 1);
+    row.m_lblTimes.text = mstring.replaceString(texts.CHALLENGE_LEFT, floorsLeft);
     for (const button of [row.m_btnChallenge, row.m_btnQuickChallenge])
       button.m_isAsh.selectedPage = yesNo(!logic.hasChallengeNum(towerId));
 

@@ -93,7 +93,8 @@ class WujiQuickWinsBinder extends FViewBinder<WujiQuickWinsModule> {
     row.m_lblCount.text = `${star}/${CHAPTER_STARS}`;
     row.m_list.itemRenderer = (i, item) => this.drawLevel(levels[i]!, item);
     row.m_list.numItems = levels.length;
-    row.setClick(() => unfold(row, row.m_btnOpen.scaleY < 0, true));
+    let isOpen = false;
+    row.setClick(() => unfold(row, (isOpen = !isOpen), true));
     unfold(row, false, false);
   }
 

@@ -1,4 +1,4 @@
-import { countDown, daysOrClock, fClass, FViewBinder, mmodule, mstring, mtime } from '#src/framework';
+import { countDown, fClass, FViewBinder, mmodule, mstring, mtime } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFullUIBase';
@@ -81,7 +81,7 @@ class RecruitWishBinder extends FViewBinder<RecruitWishModule> {
 
   private drawResetTime(): void {
     countDown(this.guiComp.m_richLeftDay, this.recruit.wishRefreshTime, seconds =>
-      mstring.replaceString(this.mLang.WISH_RESET_TIME, daysOrClock(seconds, mtime.ZDH)),
+      mstring.replaceString(this.mLang.WISH_RESET_TIME, mtime.startsIn(1000 * seconds)),
     );
   }
 

@@ -2,12 +2,11 @@ import { fClass, type OpenData } from '#src/framework';
 import type { CompBtnItemWithNameGui } from '#src/gen/gui/Common';
 import { RewardViewUIGui } from '#src/gen/gui/Prop';
 import { UiTween } from '#src/uikit';
-import { ITEM_TYPE } from '#src/game/config/ItemId';
 import { SoundId } from '#src/game/config/SoundConst';
-import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { muiUtil } from '#src/game/shell/UIUtil';
 import { mcommonUtil } from '#src/game/widgets/CommonUtil';
 import { mlistEffectUtil } from '#src/game/widgets/lists/ListEffectUtil';
+import { hasHero } from '../../joinRewards';
 import type { RewardItem } from '../../RewardConst';
 import { drawRewardCell, sizeRewardGrid } from '../rewardGrid';
 import { DEFAULT_TITLE, RewardPanelBase } from './RewardPanelBase';
@@ -63,14 +62,14 @@ export class PropModule extends RewardPanelBase<RewardViewUIGui, OpenData<'PropM
   private _updateView(): void {
     const { m_titleImg, m_lblRoleTips, m_emptyTip, m_list, m_centerNode, m_transBg } = this.guiComp;
     const { list, isSort, titleImg } = this.moduleData;
-    const hasHero = list.some(({ itemId }) => ItemCfg.getItemCfgById(itemId)?.ItemType === ITEM_TYPE.ITEM_ROLE);
+    const hasHint = hasHero(list);
     this.stopEffects();
     this.dataArray = isSort ? list : mcommonUtil.sortRewards([...list]);
     m_titleImg.src = titleImg || DEFAULT_TITLE;
-    m_lblRoleTips.visible = hasHero;
+    m_lblRoleTips.visible = hasHint;
     m_emptyTip.visible = false;
     sizeRewardGrid(m_list, list.length, ROOM);
-    muiUtil.popCenterNodeMiddle(m_centerNode, HEIGHT.FRAME + m_list.height + (hasHero ? HEIGHT.HERO_HINT : 0));
+    muiUtil.popCenterNodeMiddle(m_centerNode, HEIGHT.FRAME + m_list.height + (hasHint ? HEIGHT.HERO_HINT : 0));
     if (this.isGrowing) this.showAll();
     else m_transBg.play({ done: () => this.initRewardList() });
   }

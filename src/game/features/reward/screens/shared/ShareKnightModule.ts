@@ -54,27 +54,16 @@ class ShareKnightBinder extends FViewBinder<ShareKnightModule> {
 
   override initViews(): void {
     const gui = this.guiComp;
-    const {
-      m_btnRecord,
-      m_btnFetter,
-      m_btnReset,
-      m_disscussBtn,
-      m_groupUpBtns,
-      m_groupPowerPass,
-      m_btnLast,
-      m_btnNext,
-      m_btnStage,
-    } = gui;
     for (const part of [
-      m_btnRecord,
-      m_btnFetter,
-      m_btnReset,
-      m_disscussBtn,
-      m_groupUpBtns,
-      m_groupPowerPass,
-      m_btnLast,
-      m_btnNext,
-      m_btnStage,
+      gui.m_btnRecord,
+      gui.m_btnFetter,
+      gui.m_btnReset,
+      gui.m_disscussBtn,
+      gui.m_groupUpBtns,
+      gui.m_groupPowerPass,
+      gui.m_btnLast,
+      gui.m_btnNext,
+      gui.m_btnStage,
     ])
       part.visible = false;
     gui.m_isShared.selectedPage = 'yes';
@@ -82,7 +71,7 @@ class ShareKnightBinder extends FViewBinder<ShareKnightModule> {
       part.y += SPARE_ROW;
     gui.m_groupBottomBg.height -= SPARE_ROW;
     // The other tabs close the gap.
-    gui.m_btnKnight.x = m_btnStage.x;
+    gui.m_btnKnight.x = gui.m_btnStage.x;
     this.sheet = new KnightSheet(gui, skillIndex =>
       mmodule.showGuiModule(ModuleName.SkillGeniusInfoModule, { roleInfo: this.roleInfo, skillIndex }),
     );
