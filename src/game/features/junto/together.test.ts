@@ -7,6 +7,7 @@ import { ITEM_ID } from '#src/game/config/ItemId';
 import { BUILD_ID } from '#src/game/features/junto/JuntoConst';
 import { PacketID as P } from '#src/game/net/PacketID';
 import { PlayedGame } from '#test/playedGame';
+import { middleOf, tapAt } from '#test/touch';
 
 const DEPUTY = 2;
 const { STORE } = BUILD_ID;
@@ -48,6 +49,18 @@ test.each([0.3, 2.5])('two officers raise a building at once, %f s late: the gui
   await game.skip(11);
   game.server.trouble.late = 0;
   expect(heldBack).toThrow('帮派铺已经修到4级');
+});
+
+test('who goes on tapping after his own upgrade has the next level built', async () => {
+  const { game, record } = await withDeputies();
+  await game.open('JuntoBuildUpModule', { buildId: STORE });
+  await game.run(1);
+  const button = middleOf(game.find('JuntoBuildUpModule.m_btnUpLevel'));
+  for (let i = 0; i < 3; i++) {
+    tapAt(button); // the second closes what the first has opened
+    await game.run(1);
+  }
+  expect(record.buildings[STORE]).toBe(4);
 });
 
 test.each([0, 2.5])('a donation, %f s late, brings the guild what the donor has seen, or takes nothing', async late => {

@@ -37,7 +37,7 @@ export class JuntoBuildUpModule extends JuntoMemberScreen<JuntoBuildUpUIGui, Ope
 @fClass('JuntoBuildUpUIBinder')
 class JuntoBuildUpBinder extends FViewBinder<JuntoBuildUpModule> {
   private tab: (typeof TABS)[number] = TABS[0];
-  /** When the player's taps began, or after his own last upgrade: another officer may have had it raised since. */
+  /** When the player's taps began, or after he last had something built: another officer may have had it raised since. */
   private levelSeen = 0;
 
   override addEvents(): void {
@@ -52,12 +52,8 @@ class JuntoBuildUpBinder extends FViewBinder<JuntoBuildUpModule> {
       if (TapRun.instance.isFresh) this.seeLevel();
       mjuntoProto.toGangLvUpBuildingReq(this.tab.id, this.levelSeen);
     });
-    this.listen(
-      JuntoLogic.instance,
-      [mjuntoEvent.MY_JUNTO_UPDATE, BUILDING_UNLOCK, GUILD_CHANGED, PLAYER_OCCUP_UPDATE],
-      this.draw,
-    );
-    this.listen(JuntoLogic.instance, BUILDING_UP_LEVEL, () => {
+    this.listen(JuntoLogic.instance, [mjuntoEvent.MY_JUNTO_UPDATE, GUILD_CHANGED, PLAYER_OCCUP_UPDATE], this.draw);
+    this.listen(JuntoLogic.instance, [BUILDING_UP_LEVEL, BUILDING_UNLOCK], () => {
       this.seeLevel();
       this.draw();
     });
