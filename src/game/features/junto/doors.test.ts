@@ -160,19 +160,17 @@ test('the guild’s bounty board has a lock and no dot until bounties open to th
       allGuilds(player.game).find(guild => recordOf(player.game, guild).buildings[BUILD_ID.OFFER])!,
     );
   });
-  const marks = async () => {
-    await game.open('JuntoMainModule');
-    await game.run(1);
-    const { m_isDefUnlock, m_imgRed } = game.find<JuntoMainBtnGui>(`${MAP}.m_layer2.m_btnBounty`);
-    const seen = [m_isDefUnlock.selectedPage, m_imgRed.visible];
-    await game.dismiss('JuntoMainModule');
-    return seen;
-  };
-  const before = await marks();
-  setLevel(game.player, 18);
-  mjuntoProto.getGangInfoReq();
+  await game.open('JuntoMainModule');
   await game.run(1);
-  expect([before, await marks()]).toEqual([
+  const marks = () => {
+    const { m_isDefUnlock, m_imgRed } = game.find<JuntoMainBtnGui>(`${MAP}.m_layer2.m_btnBounty`);
+    return [m_isDefUnlock.selectedPage, m_imgRed.visible];
+  };
+  const before = marks();
+  setLevel(game.player, 18);
+  mjuntoProto.toGangLogInfoReq(); // any request has the server tell what has opened
+  await game.run(1);
+  expect([before, marks()]).toEqual([
     ['no', false],
     ['yes', true],
   ]);

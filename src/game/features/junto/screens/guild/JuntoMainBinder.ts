@@ -19,6 +19,7 @@ import { ActivityLimitCfg } from '#src/game/features/activity/ActivityLimitCfg';
 import { ActivityLimitLogic } from '#src/game/features/activity/ActivityLimitLogic';
 import { followGoods } from '#src/game/features/bag/followGoods';
 import { mfunctionUnlockConst } from '#src/game/features/guide/FunctionUnlockConst';
+import { mguideEvent } from '#src/game/features/guide/GuideEvent';
 import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { mstoreConst } from '#src/game/features/store/StoreConst';
 import { StoreLogic } from '#src/game/features/store/StoreLogic';
@@ -40,6 +41,7 @@ import type { JuntoMainModule } from './JuntoMainModule';
 const { BUILD_ID, MAIN_BTN_NAME: BTN, OFFER_REWARD_TYPE, TEXT_ID } = mjuntoConst;
 const { ACTIVITY_LIMIT_ID, ACTIVITY_LIMIT_TYPE } = mactivityConst;
 const { GOLD_DONATE, GUILD_CHANGED, PLAYER_OCCUP_UPDATE } = mjuntoEvent.JUYI_EVENT;
+const { UPDATE_OFFER_REWARD } = mjuntoEvent.JUNTO_OFFER_EVET;
 const { UPDATE_CHIEVEN_DATA, UPDATE_GIFT_DATA } = machievementEvent.ACHIEVEMENT_EVENT;
 const NOT_OPEN = '活动未开启';
 
@@ -129,10 +131,11 @@ export class JuntoMainBinder extends FViewBinder<JuntoMainModule> {
     this.listen(junto, mjuntoEvent.MY_JUNTO_UPDATE, this.showJuntoInfo);
     this.listen(junto, mjuntoEvent.JOIN_EVENT.REQ_LIST_UPDATE, () => this.updateBtnRedAndLockByName(BTN.JUYI));
     this.listen(junto, mjuntoEvent.RED_PACKET_EVENT.PLAY_REDPACKET, () => this.updateBtnRedAndLockByName(BTN.HALL));
-    this.listen(junto, [GOLD_DONATE, GUILD_CHANGED, PLAYER_OCCUP_UPDATE], () => {
+    this.listen(junto, [GOLD_DONATE, GUILD_CHANGED, PLAYER_OCCUP_UPDATE, UPDATE_OFFER_REWARD], () => {
       this.drawHeader();
       this.redPointGather();
     });
+    this.listen(UnlockLogic.instance, mguideEvent.GUIDE_EVENT_ID.UPDATE_UNLOCK, this.redPointGather);
     this.listen(EventManager.instance, [UPDATE_CHIEVEN_DATA, UPDATE_GIFT_DATA], this.onUpdateAchieventDot);
     followGoods(this, () => this.updateBtnRedAndLockByName(BTN.GOLD));
   }
