@@ -279,7 +279,11 @@ describe('a fight always reaches its result', () => {
   test('when no load ever answers', async () => {
     const game = await PlayedGame.as('veteran');
     const loads = vi.spyOn(mload, 'loadSpine').mockImplementation(() => {});
-    const { seen, end } = await start(game, scriptedFight(blow(PLAIN_BLOW)));
+    const fight = scriptedFight(blow(PLAIN_BLOW));
+    fight.processList.push(...fight.processList);
+    const { seen, end } = await start(game, fight);
+    await game.run(20);
+    expect(game.texts(ModuleName.BattleModule), 'both bouts').toEqual(expect.arrayContaining(['1', '2']));
     await end();
     loads.mockRestore();
     expect(game.takeFaults().join()).toContain('stalled');

@@ -32,7 +32,7 @@ export const GUIDE_COMPLETE_TYPE = { TOUCH: 0, LEVEL: 2 } as const;
 
 const { NOT, GUIDE_ING } = GUIDE_STATUES;
 const { GUIDE_ID, GUIDE_POS_UI, GUIDE_NEED_RETURN_TYPE } = mguideConst;
-const { GuideMainModule, CommonEventModule, MainSceneModule, KnightAttrUpModule } = ModuleName;
+const { GuideMainModule, CommonEventModule, MainSceneModule, KnightAttrUpModule, TransitionAniModule } = ModuleName;
 /** In the player's own store, for the guides that the client starts itself: the server doesn't say that they are over. */
 const doneKey = (guideId: number): string => `guided${guideId}`;
 const isDone = (guideId: number): boolean => !!muser.myData.localStorage?.getItem(doneKey(guideId));
@@ -237,6 +237,8 @@ export class GuideLogic extends FSingleBase {
     if (!this._isHasGuide) return mtrace.log('----->>此时无法引导');
     if (!this.allGuideArray.length) return mtrace.log('----->>无引导');
     if (mmodule.isModuleTop(CommonEventModule)) return mtrace.log('----->>>startGuide 对话期间不能引导');
+    // Its overlay would close the transition, and the next screen would not open.
+    if (mmodule.isShowByModule(TransitionAniModule)) return mtrace.log('----->>正在换场景，稍后引导');
     const next = this.allGuideArray.sort((a, b) => a.guideId - b.guideId).findIndex(({ guideId }) => canStart(guideId));
     if (next < 0) return;
     const { guideId } = this.allGuideArray.splice(next, 1)[0]!;

@@ -131,6 +131,14 @@ test('every guide that starts in the town reaches its door, in the order of thei
   expect(game.screens).not.toContain(GuideMainModule);
 });
 
+test('the door to the world opens before the next guide begins', async () => {
+  const game = await withGuides(10, 16, 18);
+  await tip(game, stepText(1601));
+  await game.tap('MainSceneModule.m_bottom.m_btnWorld');
+  await game.dismiss(ModuleName.WorldMainModule, ModuleName.ActivityLoginModule);
+  await tip(game, stepText(1801));
+});
+
 test.each([0, 2.5])(
   'all that several nodes at once have opened is shown, also after a cut line, on a line %s s late',
   async late => {

@@ -319,7 +319,11 @@ test('heroes are lent up to the limit, and leaving the guild brings everybody ho
   await game.tap(`${LENDING}.m_mlist.0.m_cancelBtn`);
   await game.until('the refusal', () => game.toasts.includes('刚坐下，30分钟后才能叫回'));
   await game.skip(2 * HOUR);
-  await game.tap(`${LENDING}.m_mlist.0.m_cancelBtn`);
+  const recall = middleOf(game.find(`${LENDING}.m_mlist.0.m_cancelBtn`));
+  for (let i = 0; i < 4; i++) {
+    tapAt(recall);
+    await game.run(0.2);
+  }
   expect(game.texts(LENDING)).toContain('已借出 1/2');
 
   const record = recordOf(game.server, guildOf(game.player)!);

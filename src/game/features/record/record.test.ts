@@ -29,6 +29,7 @@ const { BattleWinModule, BattleFailModule, BattleMTResultModule, BattleRecordMod
   ModuleName;
 /** No result screen has anything there. */
 const BARE = { x: 720, y: 1300 };
+const BESIDE_REWARD = { x: 120, y: 900 };
 const LISTENER = { fClassName: 'Mode', isValid: true };
 const COINS = { itemId: 3010001, num: 500 };
 
@@ -57,9 +58,9 @@ async function play(
   return mode;
 }
 
-async function tapBare(game: PlayedGame): Promise<void> {
-  tapAt(BARE);
-  tapAt(BARE);
+async function tapBare(game: PlayedGame, spot = BARE): Promise<void> {
+  tapAt(spot);
+  tapAt(spot);
   await game.run(1);
 }
 
@@ -67,6 +68,12 @@ const TOWER = { showAutoNext: true, selAutoNext: true };
 
 test.each([
   ['a tap beside it', true, tapBare, { ended: [[true, false]], next: 0, exit: 1, autoNext: [[false]] }],
+  [
+    'a tap beside its reward',
+    true,
+    (game: PlayedGame) => tapBare(game, BESIDE_REWARD),
+    { ended: [[true, false]], next: 0, exit: 1, autoNext: [[false]] },
+  ],
   [
     'the next-stage button',
     true,
@@ -93,7 +100,7 @@ test.each([
     autoNext: mode.autoNext.mock.calls,
   }).toEqual(heard);
   expect(game.screens.filter(name => name.startsWith('Battle'))).toEqual([]);
-  expect(game.wanted.includes(ModuleName.PropCollectAnimModule)).toBe(way === 'a tap beside it');
+  expect(game.wanted.includes(ModuleName.PropCollectAnimModule)).toBe(way.startsWith('a tap beside it'));
   expect(game.wanted.includes(ModuleName.KnightModule)).toBe(way === 'a link');
 });
 

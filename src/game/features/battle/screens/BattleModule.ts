@@ -237,6 +237,7 @@ export class BattleModule extends CompFullUIBase<BattleMainUIGui, OpenData<'Batt
     const binder = this.binder!;
     const starting = this.timer.timeOut(this, START_TIMEOUT_SECONDS, () => {
       mtrace.warn('the start of the bout timed out');
+      this._checkAndUpMTeamIdxState();
       this._doPlayFightByStartAniOver();
     });
     this.starting = starting;

@@ -25,7 +25,7 @@ class AccpGifRedBinder extends FViewBinder<AccpGifRedModule> {
     const [x, y] = [m_3dIcon.x - m_boxBtn.width / 2, m_3dIcon.y - m_boxBtn.height - ABOVE];
     UiTween.to2(m_boxBtn.x, m_boxBtn.y, x, y, 0.5)
       .setTarget(m_boxBtn, m_boxBtn.setXY)
-      .onComplete(() => m_boxBtn.onClick(() => this.open()));
+      .onComplete(() => this.guiComp.onClick(() => m_boxBtn.visible && this.open())); // its words open it too
   }
 
   private open(): void {

@@ -88,6 +88,7 @@ class OfferRewardAssistDetailBinder extends FViewBinder<OfferRewardAssistDetailM
     row.m_rewardLb.text = `${JuntoCfg.getOfferRewardByLayerId(breakLv)?.Contribution ?? 0}帮派资金/每小时`;
     const helping = mstring.replaceString(ROLE_HELP_TIP, helpPlayerName);
     countDown(row.m_contentLb, helpTime, seconds => (seconds ? helping : ROLE_HELP_REST));
+    row.m_cancelBtn.stake = hero.roleUId; // the next hero takes a recalled one's place
     row.m_cancelBtn.setClick(() => this.recall(hero));
   }
 

@@ -364,4 +364,5 @@ function fillRows(list: UiList<CompBtnItemWithNameGui>, count: number, top = 0):
   list.reset();
   list.arrange({ pad: rewardPad(list, count, top) });
   list.numItems = count;
+  list.opaque = count > Math.round(list.width / REWARD_PITCH); // a tap between rewards that don't scroll closes the screen
 }
