@@ -3,7 +3,7 @@ import { passPrologue, setLevel, setRoadNode } from '#server/base/character';
 import { runTyped } from '#server/base/gm';
 import { tables } from '#server/core/Tables';
 import { guides } from '#server/features/guide';
-import { mmodule, mtrace } from '#src/framework';
+import { mload, mmodule, mtrace } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { mbattleConst } from '#src/game/features/battle/BattleConst';
@@ -27,6 +27,7 @@ import { LogLogic } from '#src/game/features/guide/LogLogic';
 import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 
 const { GuideMainModule, MainSceneModule, MailModule } = ModuleName;
+const RECRUIT_GUIDE = 10;
 const HERO_GUIDE = 11;
 const HEROES = 'MainSceneModule.m_bottom.m_btnKnight';
 const FIRST_FIGHT = {
@@ -95,6 +96,29 @@ test('a new door in the town calls nobody back from the road, and is shown at th
   ]);
   tapAt({ x: 60, y: 1270 });
   await tip(game, stepText(1501));
+});
+
+test('what has opened is announced over the town, and not while the town still loads', async () => {
+  const game = await withGuides(1, RECRUIT_GUIDE);
+  await game.arrive();
+  await game.open(MailModule);
+  setRoadNode(game.player, 3);
+  mloginProto.loginHeartBeatReq();
+  await tip(game, '点此返回');
+  const held: (() => void)[] = [];
+  const load = mload.getBundleElseLoad;
+  const slow = vi
+    .spyOn(mload, 'getBundleElseLoad')
+    .mockImplementation((...args) => void held.push(() => load(...args)));
+  mmodule.disposeModule(MainSceneModule);
+  tapAt({ x: 60, y: 1270 });
+  mmodule.showGuiModule(MainSceneModule);
+  await game.run(3);
+  expect(game.texts(GuideMainModule)).toEqual([]);
+  slow.mockRestore();
+  for (const go of held) go();
+  await tip(game, '开启功能:招募');
+  expect(game.find(`${GuideMainModule}.m_bg`).visible).toBe(true);
 });
 
 test('what opens along the road stands in the town as it does after the next login', async () => {

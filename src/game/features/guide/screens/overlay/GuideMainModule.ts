@@ -143,9 +143,14 @@ class GuideMainBinder extends FViewBinder<GuideMainModule> {
       mtrace.error('------>>>引导数据异常', logic.getCurGuideId(), posId);
       return this.module.hide();
     }
+    if (isAwaited(step)) {
+      this.lift();
+      return this.after(SECONDS.DELAY, () => this.showStep());
+    }
     const guide = logic.isFistGuide() ? GuideCfg.getGuideCfgByGuideId(logic.getCurGuideId()) : null;
     if (!guide?.Icon) return this.pointAtStep(step);
     this.isCardUp = true;
+    this.closeHole();
     this.card.show(guide);
     this.after(SECONDS.CARD, () => this.dismissCard());
   }
@@ -193,8 +198,7 @@ class GuideMainBinder extends FViewBinder<GuideMainModule> {
     // Completed without a touch, and the next step waits for its screen.
     if (logic.getCurPosId() !== step.NodeID) return this.standBy();
     const screen = this.screenOfStep(step);
-    const isLoading = screen?.isOpening || mmodule.isShowByModule(ModuleName.LoadingMainModule);
-    if (isLoading || (screen?.isShow() && !mmodule.isModuleTop(step.Module))) return this.lift();
+    if (isAwaited(step) || (screen?.isShow() && !mmodule.isModuleTop(step.Module))) return this.lift();
     if (this.hasToWait) return this.waitForGains();
     const target = (this.target = screen?.isShow() ? this.search(step) : null);
     logic.updateCurBtn(target);
@@ -349,6 +353,10 @@ class GuideMainBinder extends FViewBinder<GuideMainModule> {
     tick();
   }
 }
+
+/** Its screen is still loading. */
+const isAwaited = ({ Module }: Step): boolean =>
+  mmodule.isModuleOpenIng(Module) || mmodule.isShowByModule(ModuleName.LoadingMainModule);
 
 const areGainsTold = (): boolean => TravelLogic.instance.isTellingRates || GAINS.some(mmodule.isShowByModule);
 const middleOf = ({ x, y, width, height }: Rect): Point => ({ x: x + width / 2, y: y + height / 2 });
