@@ -100,7 +100,7 @@ export const entries = [
   picture('SoulJadeDressModule', taps([JADES, '更换'])),
   picture(
     'SoulJadeDressModule empty',
-    taps([JADES, '更换'], { as: 'newcomer', arrange: player => void grownHero(player, ZHAN, 20) }),
+    taps([JADES, '穿戴'], { as: 'newcomer', arrange: player => void grownHero(player, ZHAN, 20) }),
   ),
   picture('SoulJadeActiveModule', taps([JADES, '一键穿戴'], { wait: 3 })),
   picture('SoulJadeActiveModule both', {

@@ -99,7 +99,7 @@ test('taking a jade for an empty slot asks first, since the other hero gets none
       if (type === ITEM_TYPE.SOUL_JADE) takeFromStack(player, uuid, num);
   });
   const jades = hero(ZHAN).exquisiteList.length;
-  await openHub(game, BELL, `${HUB}.m_btnSoulJade`, '更换', 'SoulJadeDressModule.m_itemList.0.m_btnExchange');
+  await openHub(game, BELL, `${HUB}.m_btnSoulJade`, '穿戴', 'SoulJadeDressModule.m_itemList.0.m_btnExchange');
   expect([game.screens.includes('AlertModule'), hero(ZHAN).exquisiteList.length]).toEqual([true, jades]);
   await game.tap('确定');
   expect(hero(ZHAN).exquisiteList.length).toBe(jades - 1);
