@@ -160,6 +160,8 @@ test('on a slow line the fight just fought counts, and its cool-down runs, as so
   expect(game.texts(MAIN)).toContain('踢馆1/3');
   await game.tap(`${MAIN}.m_btnChallenge`);
   expect(game.screens).not.toContain('BattleModule');
+  await game.tap('帮派榜');
+  expect(game.texts(MAIN)).toContain('帮派名次');
 });
 
 test('the rank list is fetched page by page, down and up again, and names in the log are no markup', async () => {

@@ -41,12 +41,16 @@ export class BossRanks {
   /** Back to the top of a list, which is empty until it is asked for. */
   reset(rankId: number = WORLDBOSS_PERSONAL): void {
     const { view } = this;
+    const texts = mlang.text(mworldBossConst.LANG_KEY);
+    const isGuild = rankId === WORLDBOSS_JUNTO;
     this._curRankId = rankId;
     this._curRankIdx = 0;
     view.m_listRankJunto.reset();
     view.m_listRankPersonal.reset();
     view.m_lblRank.text = view.m_lblScore.text = '';
-    view.m_listState.selectedPage = rankId === WORLDBOSS_JUNTO ? 'junto' : 'personal';
+    view.m_lblJuntoRankTip.text = isGuild ? texts.MY_JUNTO_RANK_TIP : texts.MY_RANK_TIP;
+    view.m_lblJuntoScoreTip.text = isGuild ? texts.MY_JUNTO_SCORE_TIP : texts.MY_SCORE_TIP;
+    view.m_listState.selectedPage = isGuild ? 'junto' : 'personal';
   }
 
   private choose(rankId: number): void {
@@ -67,14 +71,11 @@ export class BossRanks {
   onList(rankId: number): void {
     if (rankId !== this._curRankId) return;
     const { view } = this;
-    const texts = mlang.text(mworldBossConst.LANG_KEY);
     const isGuild = rankId === WORLDBOSS_JUNTO;
     const { ranks, myRank } = (this._curRankInfo = RankLogic.instance.getListByRankId(rankId, ALL_SERVERS));
     // The list has been cleared, or has become shorter than the window.
     if (!ranks.length && this._curRankIdx) return this.choose(rankId);
     this._curFreshTime = mtime.getTime();
-    view.m_lblJuntoRankTip.text = isGuild ? texts.MY_JUNTO_RANK_TIP : texts.MY_RANK_TIP;
-    view.m_lblJuntoScoreTip.text = isGuild ? texts.MY_JUNTO_SCORE_TIP : texts.MY_SCORE_TIP;
     (isGuild ? view.m_listRankJunto : view.m_listRankPersonal).renew(ranks.length);
     view.m_lblRank.text = myRank && myRank.rank > 0 ? String(myRank.rank) : '未上榜';
     view.m_lblScore.text = String(myRank?.score ?? 0);
