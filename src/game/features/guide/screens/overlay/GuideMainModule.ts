@@ -100,8 +100,11 @@ class GuideMainBinder extends FViewBinder<GuideMainModule> {
     if (!this.hasToWait) this.closeHole();
     const timer = this.module.timer.schedule(this, SECONDS.DELAY, () => {
       if (this.hasToWait) return this.waitForGains();
+      const posId = GuideLogic.instance.getCurPosId();
+      const step = (this.step = posId ? GuideCfg.getGuideCfgByOrderFunctionId(posId) : null);
+      if (step && isAwaited(step)) return this.lift();
       timer.stop();
-      this.showStep();
+      this.showStep(step);
     });
     this.timers.push(timer);
   }
@@ -135,17 +138,11 @@ class GuideMainBinder extends FViewBinder<GuideMainModule> {
 
   // ---- a step ----
 
-  private showStep(): void {
+  private showStep(step: Step | null): void {
     const logic = GuideLogic.instance;
-    const posId = logic.getCurPosId();
-    const step = (this.step = posId ? GuideCfg.getGuideCfgByOrderFunctionId(posId) : null);
     if (!step) {
-      mtrace.error('------>>>引导数据异常', logic.getCurGuideId(), posId);
+      mtrace.error('------>>>引导数据异常', logic.getCurGuideId(), logic.getCurPosId());
       return this.module.hide();
-    }
-    if (isAwaited(step)) {
-      this.lift();
-      return this.after(SECONDS.DELAY, () => this.showStep());
     }
     const guide = logic.isFistGuide() ? GuideCfg.getGuideCfgByGuideId(logic.getCurGuideId()) : null;
     if (!guide?.Icon) return this.pointAtStep(step);
