@@ -75,6 +75,20 @@ test('what was on the screen when the line was lost is not told again', async ()
   expect(game.wanted).not.toContain('PropModule');
 });
 
+test('what came on a line that had been dead for long is told on the one that replaces it', async () => {
+  const game = await PlayedGame.as('veteran');
+  const { clock } = game.local;
+  const now = clock.now.bind(clock);
+  let passed = 0;
+  clock.now = () => now() + passed++; // as real time, it does not wait for the login
+  game.player.give([{ itemId: ITEM_ID.INGOT, num: 60 }]);
+  clock.advance(10);
+  const device = await game.join(game.account);
+  device.send(PacketID.WS_MSG_HEART_BEAT);
+  const told = device.got(PacketID.WS_MSG_REWARD_PUSH);
+  expect(told).toMatchObject([{ itemlList: [{ itemId: ITEM_ID.INGOT, num: 60 }] }]);
+});
+
 test('what was delivered while the player was away is told at the login', async () => {
   const game = await PlayedGame.as('veteran');
   cut(game);

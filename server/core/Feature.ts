@@ -51,8 +51,8 @@ export interface Feature {
   /** The feature's share of a veteran, after all `newcomer` hooks. */
   veteran?(player: Player): void;
 
-  /** Its fields of the login reply. Pushes don't reach the client yet. */
-  atLogin?(player: Player): Partial<Fields['LoginSC']> | void;
+  /** Its fields of the login reply. Pushes don't reach the client yet. The player's last line may have lasted until now. */
+  atLogin?(player: Player, replacesLine: boolean): Partial<Fields['LoginSC']> | void;
   /** When the player's connection has ended. */
   atLeave?(player: Player): void;
   /** After each of the player's requests has been answered: the place to push what follows from others' changes. */

@@ -471,6 +471,7 @@ export class GameServer {
     const fault = this.options.loginFault(userName, token);
     if (fault) refuse(fault);
     const player = this.players.get(userName) ?? this.createPlayer(userName);
+    const replacesLine = this.isOnline(player);
     this.kick('你的账号在别处登录了', player);
     const { data } = player;
     const reply: Fields['LoginSC'] = {
@@ -480,7 +481,7 @@ export class GameServer {
       currentTime: this.clock.now(),
     };
     for (const { atLogin } of this.features) {
-      const share = this.guarded('atLogin', () => atLogin?.(player));
+      const share = this.guarded('atLogin', () => atLogin?.(player, replacesLine));
       Object.assign(reply, share);
     }
     data.lastLogin = this.clock.now();

@@ -53,14 +53,13 @@ const due = new WeakMap<Player, (readonly [windType: number, list: Gain[]])[]>()
 /** Whose present request has begun a fight. */
 const fighting = new WeakSet<Player>();
 
-function choose(player: Player): void {
+/** A line that lasted until this login replaced it may have been dead since the last request. */
+function choose(player: Player, replacesLine: boolean): void {
   const own = gains.of(player);
   const { lastLogin, lastLeft = 0 } = player.data;
   const now = player.game.clock.now();
-  // A line that lasted until this login replaced it may have been dead since the last request.
-  const isReplaced = lastLeft === now;
-  const seenUntil = isReplaced ? 0 : lastLeft - ON_THE_WAY;
-  const isNews = ({ at, away, isHidden }: Gain) => away || (isReplaced && !isHidden && now - at > ON_THE_WAY);
+  const seenUntil = replacesLine ? 0 : lastLeft - ON_THE_WAY;
+  const isNews = ({ at, away, isHidden }: Gain) => away || (replacesLine && !isHidden && now - at > ON_THE_WAY);
   const list = lastLogin ? own.list.filter(gain => gain.away || gain.isHidden || gain.at > seenUntil) : [];
   due.set(player, [
     [REWARD_TYPE_REPEAT_LOGIN_AWARD, list.filter(gain => !isNews(gain))],
