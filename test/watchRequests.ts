@@ -1,6 +1,12 @@
 import type { GameServer } from '#server/core/GameServer';
+import type { Goods } from '#server/core/goods';
 import { Player } from '#server/core/Player';
+import { engine } from '#src/engine';
+import { ITEM_ID } from '#src/game/config/ItemId';
+import type { Deed } from '#src/game/net/GameProxy';
 import { ANSWERS_TO, MAY_COME_UNASKED, PacketID } from '#src/game/net/PacketID';
+import { TapRun } from '#src/game/shell/TapRun';
+import { uiTouch } from '#src/uikit';
 
 type Answer = (player: Player, asked: object) => unknown;
 
@@ -14,14 +20,26 @@ let deeds: string[] | null = null;
 const { did } = Player.prototype;
 Player.prototype.did = function (this: Player, ...deed: Parameters<typeof did>) {
   deeds?.push(deed[0]);
+  if (deed[0] === 'spent' && (deed[1] as Goods).itemId === ITEM_ID.INGOT) deeds?.push('ingots');
   did.apply(this, deed);
 } as typeof did;
+
+/** The client's requests that a tap has sent without naming a price. */
+const unpriced = new Set<number>();
+const tapRun = TapRun.prototype as unknown as { order: unknown; admits(deed: Deed, send: () => void): boolean };
+const { admits } = tapRun;
+tapRun.admits = function (deed, send) {
+  const isTapped = uiTouch.last.time === engine.frame.seenTime;
+  unpriced[isTapped && !this.order ? 'add' : 'delete'](deed.packetId);
+  return admits.call(this, deed, send);
+};
 
 /**
  * Reports a request
  * - that spends, gives or fights and is not marked so in the packet table,
  * - that does so twice, or is refused, because an equal one came before the first answer had arrived,
  * - that is marked, but gets none of the answers that the table names: its button would stand still for long,
+ * - that spends ingots, though no `costOrConvert` has sent it: a tap that goes on would pay again,
  * - whose answer is also sent without it, and the table does not say so: it would pass for the answer.
  */
 export function watchRequests(server: GameServer, report: (fault: string) => void): void {
@@ -60,6 +78,7 @@ export function watchRequests(server: GameServer, report: (fault: string) => voi
         deeds = before;
         asker = null;
       }
+      if (unpriced.delete(id) && own.includes('ingots')) report(`packet ${id} spent ingots past costOrConvert`);
       under.set(key, now + server.trouble.late * 1000);
       const done = COUNTS.filter(name => own.includes(name)).join(' and ');
       if (done && !EXEMPT.includes(id)) {

@@ -22,6 +22,7 @@ import type { UiList } from '#src/uikit';
 import { PlayedGame } from '#test/playedGame';
 import { setCount } from '#test/setCount';
 import { held, hero, openHub } from '#test/heroHub';
+import { middleOf, tapAt } from '#test/touch';
 
 /** The novice is at the first stage. */
 const [ZHAN, BELL, NOVICE] = [1021304, 1020101, 1020103];
@@ -348,6 +349,21 @@ test('a double tap on a star pays for one attempt', async () => {
   await game.tap(`${STARS}.m_npStarBtn`, 0);
   await game.tap(`${STARS}.m_npStarBtn`);
   expect(held(IRON)).toBe(95);
+});
+
+test('taps that go on pay ingots for the material of one star, and then ask', async () => {
+  const game = await PlayedGame.as('veteran', player => setCount(player, IRON, 0));
+  game.player.random.chance = () => true;
+  await openHub(game, ZHAN, `${HUB}.m_equip1`, '升星', `${STARS}.m_CheakBox`);
+  await game.run(2);
+  const ingots = held(ITEM_ID.INGOT);
+  const place = middleOf(game.find(`${STARS}.m_npStarBtn`));
+  for (let i = 0; i < 8; i++) {
+    tapAt(place);
+    await game.run(0.4);
+  }
+  expect(ingots - held(ITEM_ID.INGOT)).toBe(80);
+  expect(game.screens).toContain('AlertPropCostModule');
 });
 
 test('the one-key mode does not pay twice while a reply is late', async () => {

@@ -1,5 +1,6 @@
 import { fClass, FViewBinder, mstring, type OpenData } from '#src/framework';
 import { CompPanelUIBase } from '#src/game/shell/CompPanelUIBase';
+import { TapRun } from '#src/game/shell/TapRun';
 import { muiUtil } from '#src/game/shell/UIUtil';
 import { SwordSignConfirmUIGui } from '#src/gen/gui/Sword';
 import { mswordConst } from '../SwordConst';
@@ -23,7 +24,8 @@ class SwordSignConfirmBinder extends FViewBinder<SwordSignConfirmModule> {
   override addEvents(): void {
     const { m_btnCancel, m_btnSure } = this.guiComp;
     this.module.leaveBy(m_btnCancel);
-    m_btnSure.onClick(() => mswordProto.toSginReq({ groupId: this.moduleData.cfg.GroupID }));
+    const sign = () => mswordProto.toSginReq({ groupId: this.moduleData.cfg.GroupID });
+    m_btnSure.onClick(() => TapRun.instance.agreed(sign)());
     const { SWORD_SIGN_COMPLETE, SIGN_OVER } = mswordEvent;
     this.listen(SwordLogic.instance, SWORD_SIGN_COMPLETE, () => this.module.hide());
     this.listen(SwordLogic.instance, SIGN_OVER, () => this.module.hide());

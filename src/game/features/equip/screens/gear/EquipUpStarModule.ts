@@ -5,6 +5,7 @@ import { ITEM_ID } from '#src/game/config/ItemId';
 import { type ItemNum, toItemNums } from '#src/game/config/ItemNum';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
+import { mbagUtil } from '#src/game/features/bag/BagUtil';
 import { followGoods } from '#src/game/features/bag/followGoods';
 import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
@@ -19,6 +20,7 @@ import { showAnswer } from '#src/game/shell/showAnswer';
 import { muploadEvent } from '#src/game/shell/analytics/UploadEvent';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { TapRun } from '#src/game/shell/TapRun';
 import { growthPage } from '#src/game/widgets/growthPage';
 import { attrGain, attrName, attrValue } from '#src/game/widgets/heroes/attrName';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
@@ -225,18 +227,22 @@ class EquipUpStarBinder extends FViewBinder<EquipUpStarModule> {
   // ---- attempts ----
 
   /** With auto-buy the first material is bought first, if the shop has it. The server refuses other shortages. */
-  private nextStep(): { buy: ItemNum; isAffordable: boolean } | null {
+  private nextStep(): { buy: ItemNum; cost: ItemNum } | null {
     const buy = this.isAutoBuy ? this.shortfall : null;
     const offer = buy && StoreCfg.getStoreConfigAutoShop(buy.itemId);
-    return offer && { buy, isAffordable: isHeld({ itemId: offer.Coin, num: offer.Price * buy.num }) };
+    return offer && { buy, cost: { itemId: offer.Coin, num: offer.Price * buy.num } };
   }
 
-  private onClickUpStar(): void {
+  /** Whoever starts the one-key mode agrees to its price. */
+  private onClickUpStar(isOnekey = false): void {
     const { roleUId, equipUId } = this.moduleData;
     const purchase = this.nextStep();
     if (!purchase) return mknightEquipProto.upStarEquipReq(roleUId, equipUId);
-    if (!purchase.isAffordable) return offerRecharge();
-    this.purchases.buyFor(roleUId, equipUId, purchase.buy);
+    const { buy, cost } = purchase;
+    if (!isHeld(cost)) return offerRecharge();
+    const succCb = () => this.purchases.buyFor(roleUId, equipUId, buy);
+    if (isOnekey) TapRun.instance.agreed(succCb)();
+    else mbagUtil.costOrConvert({ itemArray: [cost], deed: equipUId, succCb });
   }
 
   private onSuccess(upInfo: UpStarEquipSC): void {
@@ -264,7 +270,8 @@ class EquipUpStarBinder extends FViewBinder<EquipUpStarModule> {
   // ---- the one-key mode ----
 
   private get hasFirstMaterial(): boolean {
-    return !this.shortfall || !!this.nextStep()?.isAffordable;
+    const cost = this.nextStep()?.cost;
+    return !this.shortfall || (!!cost && isHeld(cost));
   }
 
   private OneISkeyLv(): void {
@@ -309,7 +316,7 @@ class EquipUpStarBinder extends FViewBinder<EquipUpStarModule> {
     const rest = [...this.costInfo.slice(1), ...(this.mustCost ? [this.mustCost] : [])];
     if (!this.hasFirstMaterial || !rest.every(isHeld)) this.StopOnekeyLv();
     this.isTrying = true;
-    this.onClickUpStar();
+    this.onClickUpStar(true);
   }
 }
 
