@@ -11,6 +11,7 @@ import { refuse } from '../../core/Refusal';
 import { PlayerState } from '../../core/State';
 import { type Row, tables } from '../../core/Tables';
 import { recruitment } from '../recruit/recruit';
+import { pushIdleInfo } from '../travel/idle';
 
 const PRIVILEGE_GIFTS = 603;
 const [INACTIVE, ACTIVE] = [0, 1];
@@ -74,6 +75,7 @@ function activate(player: Player, gift: Gift): void {
   privilegeGifts.of(player).until[gift.PrivilegeID] = days ? dayStart(player.game.clock.now(), days) : FOR_EVER;
   player.give(toGoods(gift.FreeGift), mwinTypeConst.REWARD_TYPE_PRIVILEGE_GIFT);
   pushRecords(player);
+  pushIdleInfo(player); // two of them add to it
 }
 
 /** One that has run out is told as inactive: the cards take any other status for a gift that is held. */

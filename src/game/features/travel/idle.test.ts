@@ -8,6 +8,7 @@ import type { SceneNode } from '#src/engine';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { PacketID } from '#src/game/net/PacketID';
 import { Motion, type UiComponent } from '#src/uikit';
+import type { CompBtnExt } from '#src/game/widgets/components/CompBtnExt';
 import { dropTreasures } from '#test/dropTreasures';
 import { PlayedGame } from '#test/playedGame';
 import { mtravelConst } from '#src/game/features/travel/TravelConst';
@@ -143,6 +144,9 @@ test('quick hang-ups are free once, then cost more each time, and return the nex
   expect(paid).toEqual([0, 50, 80, 120, 200]);
   expect(game.player.count(ITEM_ID.SILVER) - copper).toBe(5 * 120 * 110);
 
+  await game.open(MAIN);
+  const dot = () => game.find<CompBtnExt>(`${MAIN}.m_traveBottonView.m_speedUpBtn`).m_redState.selectedPage;
+  expect(dot()).toBe('no');
   await game.open('SpeedUpModule');
   expect(game.texts('SpeedUpModule')).toContain('获取更多');
   game.player.push(PacketID.WS_MSG_ACTIVITY_PRIVILEGE_GIFT_INFO, {
@@ -152,6 +156,7 @@ test('quick hang-ups are free once, then cost more each time, and return the nex
   expect(game.texts('SpeedUpModule')).toContain('冷却中');
   await game.skip(24 * HOUR);
   expect(game.texts('SpeedUpModule')).toContain('免费加速');
+  expect(dot()).toBe('yes');
 });
 
 test('the privilege cards of both popups can be bought, and serve at once', async () => {
@@ -174,6 +179,22 @@ test('the privilege cards of both popups can be bought, and serve at once', asyn
   await game.arrive();
   await buy('TraveRewardModule');
   expect(game.texts('TraveRewardModule.m_list.0')).toContain(String(20 * 10));
+});
+
+test('two more quick hang-ups, bought on the screen to which 获取更多 leads, can be used at once', async () => {
+  const game = await PlayedGame.as('veteran', player => {
+    idle.of(player).speedUps = 5;
+    player.spend([{ itemId: RECHARGE_CARD, num: player.count(RECHARGE_CARD) }]);
+  });
+  const isOpen = vi.spyOn(Platform, 'checkFuncIsOpen').mockImplementation(id => id === FuncIsOpenConst.H5_LOGIN);
+  onTestFinished(() => isOpen.mockRestore());
+  await game.open('SpeedUpModule');
+  await game.tap('获取更多', 1);
+  await game.tap('ActivityPrivilegeGiftModule.m_activityList.3.m_rechargeBtn');
+  await game.tap('ActivityAlertModule.m_btnYes', 2);
+  await game.arrive();
+  await game.open('SpeedUpModule');
+  expect(game.texts('SpeedUpModule.m_view')).toEqual(expect.arrayContaining(['2', '200加速']));
 });
 
 test('a quick hang-up that the server refuses offers one more, once a day', async () => {

@@ -117,7 +117,10 @@ class TravelMainViewBinder extends FViewBinder<TravelMainViewModule> {
     this.listen(logic, EVENT.UPDATE_TRAVEL_SUR, this._onUpdateSpeedUpRedDot);
     this.listen(logic, EVENT.UPDATE_TRAVEL_BOX, travelId => this.travelModel.onUpdateBtn(travelId));
     this.listen(logic, EVENT.UPDATE_TRAVEL_MAP, this.onUpdateTravel);
-    this.listen(logic, EVENT.UPDATE_HANGUP_INFO, this.initPet);
+    this.listen(logic, EVENT.UPDATE_HANGUP_INFO, () => {
+      this.initPet();
+      this._onUpdateSpeedUpRedDot();
+    });
     this.listen(logic, EVENT.UPDATE_TRAVEL_REDDOT, () => this.travelHangUpExt.updateIncome());
     this.listen(bus, EVENT.UPDATE_TRAVEL_REWARD_HREO, () => updateTravelRewardHero(m_travelRewardHero));
     this.listen(bus, EVENT.UPDATE_TRAVEL_REWARD_ITEM, () => updateTravelRewardItem(m_travelRewardItem));
