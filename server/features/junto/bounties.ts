@@ -51,6 +51,8 @@ export const bounties = new PlayerState(
     /** The start of the day on which the boards were last posted, and what has been posted since. */
     day: 0,
     hasGuildTasks: false,
+    /** How many of them the player lost with his guild. The next guild's board has as many. */
+    lostGuildTasks: 0,
     servedGifts: [] as number[],
     /** The level of the guild's board as the client knows it. */
     toldLevel: 0,
@@ -117,12 +119,14 @@ function post(player: Player): boolean {
     for (let i = 0; i < count; i++) postTask(player, type, giftId);
   };
   if (own.day !== today) {
-    Object.assign(own, { day: today, hasGuildTasks: false, servedGifts: [], tasks: own.tasks.filter(one => one.trip) });
+    const tasks = own.tasks.filter(one => one.trip);
+    Object.assign(own, { day: today, hasGuildTasks: false, lostGuildTasks: 0, servedGifts: [], tasks });
     postMany(boardSize(own.level), PERSONAL);
   }
-  if (!own.hasGuildTasks && guildBoardLevel(player)) {
-    own.hasGuildTasks = true;
-    postMany(GUILD_BOARD_SIZE, GANG);
+  const due = own.hasGuildTasks ? own.lostGuildTasks : GUILD_BOARD_SIZE;
+  if (due && guildBoardLevel(player)) {
+    Object.assign(own, { hasGuildTasks: true, lostGuildTasks: 0 });
+    postMany(due, GANG);
   }
   for (const giftId of [OFFER_HIGH, OFFER_LUXURY]) {
     if (own.servedGifts.includes(giftId) || !hasPrivilegeGift(player, giftId)) continue;
@@ -277,7 +281,9 @@ export const feature: Feature = {
     guildChanged(player, { guild, former }) {
       if (guild) return;
       const tasks = tasksOf(player, GANG);
-      const reward = rewardOf(tasks.filter(task => isFinished(player, task)));
+      const finished = tasks.filter(task => isFinished(player, task));
+      bounties.of(player).lostGuildTasks += tasks.length - finished.length;
+      const reward = rewardOf(finished);
       const fund = amountIn(reward, ITEM_ID.JUNTO_FUND);
       if (fund && former?.memberIds.length) addFund(player.game, former, fund);
       const goods = reward.filter(({ itemId }) => itemId !== ITEM_ID.JUNTO_FUND);

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { guildOf, leaveGuild, setPost } from '#server/base/guilds';
+import { allGuilds, guildOf, joinGuild, leaveGuild, setPost } from '#server/base/guilds';
 import { heroesOf, setStage } from '#server/base/heroes';
 import { dayStart } from '#server/core/calendar';
 import type { Player } from '#server/core/Player';
@@ -333,4 +333,17 @@ test('heroes are lent up to the limit, and leaving the guild brings everybody ho
   expect(record.fund - fund).toBe(100);
   expect(picture()).toMatchObject({ roleDispatchs: [], myRoleInfos: [], gangRoleInfos: [] });
   expect(JSON.stringify(mailbox.of(game.player))).toContain('没领的赏钱');
+});
+
+test('the work that a guild had left for a player today waits for him in the next guild, but no more than that', async () => {
+  const game = await PlayedGame.as('veteran', withTasks(2101, 2201));
+  addTask(game.player, 2102).trip = { start: 0, roleUIds: [] };
+  const next = allGuilds(game.server).find(guild => guild !== guildOf(game.player))!;
+  recordOf(game.server, next).buildings[BUILD_ID.OFFER] = 1;
+  leaveGuild(game.player);
+  joinGuild(game.player, next);
+  await game.reconnect();
+  await game.open(BOARD, { offerType: 2 });
+  await game.run(1);
+  expect(tasks(2)).toHaveLength(2);
 });

@@ -51,6 +51,25 @@ test.each([0.3, 2.5])('two officers raise a building at once, %f s late: the gui
   expect(heldBack).toThrow('帮派铺已经修到4级');
 });
 
+test.each([
+  { built: 1, button: 'm_btnUpLevel' },
+  { built: 0, button: 'm_btnUnLock' },
+] as const)('a tap on $button just after another officer’s does not pay for the next level', async row => {
+  const { built, button } = row;
+  const { game, record, first } = await withDeputies();
+  record.buildings[STORE] = built;
+  record.fund = 1_000_000;
+  await game.reconnect();
+  await game.open('JuntoBuildUpModule', { buildId: STORE });
+  await game.run(1);
+  const place = middleOf(game.find(`JuntoBuildUpModule.${button}`));
+  first.send(built ? P.WS_MSG_JUNTO_LV_UP_BUILDING : P.WS_MSG_JUNTO_UNLOCK_BUILDING, { buildingId: STORE });
+  await game.run(0.2);
+  tapAt(place);
+  await game.run(2);
+  expect(record.buildings[STORE]).toBe(built + 1);
+});
+
 test('who goes on tapping after his own upgrade has the next level built', async () => {
   const { game, record } = await withDeputies();
   await game.open('JuntoBuildUpModule', { buildId: STORE });
@@ -80,6 +99,21 @@ test.each([0, 2.5])('a donation, %f s late, brings the guild what the donor has 
   await game.tap('捐献'); // told, he gives all the same
   await game.run(6);
   expect(player.count(ITEM_ID.SILVER)).toBeLessThan(silver);
+});
+
+test('a tap on 捐献 just after another member has filled the coffers gives nothing', async () => {
+  const { game, guild, record, first } = await withDeputies();
+  record.fund = coffersRow(game.server, guild).CapitalHoldMax - 100;
+  await game.reconnect();
+  await game.open('JuntoDonateModule');
+  await game.run(1);
+  const silver = game.player.count(ITEM_ID.SILVER);
+  const place = middleOf(game.find('JuntoDonateModule.m_btnDonate'));
+  first.send(P.WS_MSG_JUNTO_DONATE);
+  await game.run(0.2);
+  tapAt(place);
+  await game.run(1);
+  expect(game.player.count(ITEM_ID.SILVER)).toBe(silver);
 });
 
 test('two officers change different settings at once: both changes hold', async () => {

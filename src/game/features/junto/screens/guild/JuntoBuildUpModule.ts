@@ -96,6 +96,7 @@ class JuntoBuildUpBinder extends FViewBinder<JuntoBuildUpModule> {
     gui.m_lblUnlockCost.text = mstring.replaceString(UNLOCK_COST, colorOf(fund, UnlockCost), UnlockCost);
     gui.m_lblUpCost.text = this.requirement(id, level);
     gui.m_btnUnLock.visible = gui.m_btnUpLevel.visible = junto.hasPower(AUTH.BUIPD_OPT);
+    gui.m_btnUpLevel.stake = gui.m_lblBuildeLevel.text; // another officer may have had it built or raised just now
     gui.m_btnUnLock.setRed(junto.checkBuildingCanUnLock(id));
     gui.m_btnUpLevel.setRed(junto.checkBuildingCanUpLevel(id));
   }

@@ -28,16 +28,18 @@ function fitting(funds: ItemNum[]): ItemNum[] {
 }
 
 /** The next donation: of the first kind while any is left today, then of the second. */
-function nextDonation(): { cost: ItemNum[]; reward: ItemNum[]; left: number; total: number } {
+function nextDonation(): { cost: ItemNum[]; reward: ItemNum[]; lost: number; left: number; total: number } {
   const junto = JuntoLogic.instance;
   const row = JuntoCfg.getGoldHouseCfgByLevel(junto.getBuildingLevel(mjuntoConst.BUILD_ID.GOLD_HOUSE));
-  if (!row) return { cost: [], reward: [], left: 0, total: 0 };
+  if (!row) return { cost: [], reward: [], lost: 0, left: 0, total: 0 };
   const { donateNum1 = 0, donateNum2 = 0 } = junto.getDonateDic() ?? {};
   const kind = donateNum1 < row.Num1 ? 1 : 2;
   const items = (text: string) => BagLogic.instance.getItemCfg(text);
+  const funds = items(row[`Capital${kind}`]);
   return {
     cost: items(row[`DonationCost${kind}`]),
-    reward: [...items(row[`Contribution${kind}`]), ...fitting(items(row[`Capital${kind}`]))],
+    reward: [...items(row[`Contribution${kind}`]), ...fitting(funds)],
+    lost: Math.max(0, (funds[0]?.num ?? 0) - junto.fundRoom),
     left: Math.max(0, row.Num1 - donateNum1) + Math.max(0, row.Num2 - donateNum2),
     total: row.Num1 + row.Num2,
   };
@@ -110,10 +112,11 @@ class JuntoDonateBinder extends FViewBinder<JuntoDonateModule> {
 
   private drawDonation(): void {
     const { m_listCost, m_listReward, m_lblDonateNum, m_btnDonate } = this.guiComp;
-    const { cost, reward, left, total } = (this.donation = nextDonation());
+    const { cost, reward, lost, left, total } = (this.donation = nextDonation());
     m_listCost.numItems = cost.length;
     m_listReward.numItems = reward.length;
     m_lblDonateNum.text = mstring.replaceString(this.mLang.JUYI.DONATE_LEFT_NUM, left, total);
+    m_btnDonate.stake = lost; // others fill the coffers too
     m_btnDonate.m_isAsh.selectedPage = yesNo(!left);
     m_btnDonate.setRed(JuntoLogic.instance.checkJuntoDonateRedPoint());
   }
