@@ -121,7 +121,7 @@ export class SwordScoreModel {
       m_btnStartMatch.grayed = true;
     };
     if (!hasOpened)
-      mswordUtil.countToStart(m_emptyTip.m_rich, scoreMatchOpenTime, MATCH_START_TIME, () => this.showMatchInfo());
+      mswordUtil.countDown(m_emptyTip.m_rich, scoreMatchOpenTime, MATCH_START_TIME, () => this.showMatchInfo());
     else if (secondsUntil(scoreMatchCloseTime))
       mswordUtil.countDown(m_lblEndTime, scoreMatchCloseTime, MATCH_END_TIME, () => {
         end();
