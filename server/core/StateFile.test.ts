@@ -112,3 +112,24 @@ test('a file that has lost its last, empty line is read all the same, and says s
   fs.writeFileSync(file.file, '["accounts","byName","老客"]\t{"age":2}\n');
   expect(file.read()).toEqual({ state: { accounts: { byName: { 老客: { age: 2 } } } }, damaged: ['1 line'] });
 });
+
+test('where there is no room to write the file anew, changes are appended, until a later day has room', () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const file = new StateFile(newPath());
+  const save = (age: number) => {
+    file.write([{ place: ['host'], value: { age } }]);
+    expect(new StateFile(file.file).read()).toEqual({ state: { host: { age } }, damaged: [] });
+  };
+  save(1);
+  const obstacle = `${file.file}.tmp`;
+  fs.mkdirSync(obstacle);
+  vi.setSystemTime(Date.now() + 86_400_000);
+  save(2);
+  save(3);
+  expect(file.copies()).toHaveLength(1);
+  fs.rmdirSync(obstacle);
+  vi.setSystemTime(Date.now() + 86_400_000);
+  save(4);
+  expect(file.copies()).toHaveLength(2);
+});

@@ -104,8 +104,15 @@ export class StateFile {
     const isLong = this.size > Math.max(MOST_GROWTH.least, MOST_GROWTH.factor * this.wholeSize);
     const isIntact = this.size > 0 && fs.statSync(this.file, { throwIfNoEntry: false })?.size === this.size;
     if (isIntact && !isLong && this.copiedOn === today()) this.append();
-    else this.writeWhole();
-    this.changes.clear();
+    else
+      try {
+        this.writeWhole();
+      } catch (error) {
+        if (!isIntact) throw error;
+        // A nearly full disk may have room for the changes. The whole is tried again tomorrow, or at twice this size.
+        [this.copiedOn, this.wholeSize] = [today(), this.size];
+        this.append();
+      }
     this.isDue = false;
   }
 
@@ -174,6 +181,7 @@ export class StateFile {
       throw error;
     }
     this.size += bytes.length;
+    this.changes.clear();
   }
 
   /** The file is replaced at once, so that a crash leaves either the old one or the new. */
@@ -183,6 +191,7 @@ export class StateFile {
     fs.mkdirSync(path.dirname(this.file), { recursive: true });
     this.replace(this.file, temporary => fs.writeFileSync(temporary, bytes, WRITING));
     this.size = this.wholeSize = bytes.length;
+    this.changes.clear();
     this.copy(this.file + copy);
   }
 
