@@ -133,3 +133,19 @@ test('where there is no room to write the file anew, changes are appended, until
   save(4);
   expect(file.copies()).toHaveLength(2);
 });
+
+test('a server that starts without that room appends only what the file lacks', () => {
+  const { file: state } = new StateFile(newPath());
+  const save = (byName: object) =>
+    new StateFile(state).write([{ place: ['accounts'], value: { byName }, isSplit: true }]);
+  save({ 阿盏: { age: 1 }, 老客: { age: 2 }, 旧客: { age: 3 } });
+  const old = fs.readFileSync(state, 'utf8');
+  fs.mkdirSync(`${state}.tmp`);
+  const byName = { 阿盏: { age: 1 }, 老客: { age: 4 }, 新客: { age: 5 } };
+  save(byName);
+  expect(new StateFile(state).read()).toEqual({ state: { accounts: { byName } }, damaged: [] });
+  expect(fs.readFileSync(state, 'utf8').replace(old, '')).not.toContain('阿盏');
+  // An interrupted save must not count with the next one.
+  fs.appendFileSync(state, '["accounts","byName","阿盏"]\t{"age":9}\n');
+  expect(() => save(byName)).toThrow();
+});

@@ -108,7 +108,7 @@ export class StateFile {
       try {
         this.writeWhole();
       } catch (error) {
-        if (!isIntact) throw error;
+        if (!isIntact && !this.resume()) throw error;
         // A nearly full disk may have room for the changes. The whole is tried again tomorrow, or at twice this size.
         [this.copiedOn, this.wholeSize] = [today(), this.size];
         this.append();
@@ -182,6 +182,20 @@ export class StateFile {
     }
     this.size += bytes.length;
     this.changes.clear();
+  }
+
+  /** Before the first save every row is a change. Leaves those that the file lacks, if they can be appended to it. */
+  private resume(): boolean {
+    if (this.size || !fs.existsSync(this.file)) return false;
+    const text = fs.readFileSync(this.file, 'utf8');
+    const { rows, lostLines } = readRows(text);
+    if (!rows.size || lostLines || !text.endsWith('\n\n')) return false;
+    for (const [place, [saved]] of rows) {
+      if (saved?.isSound && saved.text === this.changes.get(place)) this.changes.delete(place);
+      else if (saved && !this.changes.has(place)) this.changes.set(place, '');
+    }
+    this.size = fs.statSync(this.file).size;
+    return true;
   }
 
   /** The file is replaced at once, so that a crash leaves either the old one or the new. */
