@@ -121,11 +121,14 @@ export class StateFile {
     return this.neighbours(COPY_ENDING).sort().reverse();
   }
 
-  /** Renames the copies that aren't earlier states of the file, so that nothing looks at them again. Gives their new names. */
+  /**
+   * Renames the copies that can't be read or aren't earlier states of the file, so that nothing looks at them again. Gives
+   * their new names.
+   */
   setAside(): string[] {
     const all = this.copies();
     const last = this.lastCopy() ?? all[0] ?? '';
-    const others = all.filter(copy => copy > last || worldOf(copy) !== worldOf(last));
+    const others = all.filter(copy => copy > last || worldOf(copy) !== worldOf(last) || !isReadable(copy));
     const names = others.map(copy => freeName(`${copy}.old`));
     for (const [i, copy] of others.entries()) fs.renameSync(copy, names[i]!);
     // The time tells them from copies that the lost world made on the same day.
@@ -237,6 +240,15 @@ function freeName(start: string): string {
   let number = 1;
   while (fs.existsSync(`${start}-${number}`)) number++;
   return `${start}-${number}`;
+}
+
+function isReadable(file: string): boolean {
+  try {
+    fs.readFileSync(file);
+    return true;
+  } catch {
+    return false;
+  }
 }
 
 const worldOf = (copy: string): string | undefined => OLD_WORLD.exec(copy)?.[1];
