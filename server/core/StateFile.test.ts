@@ -149,3 +149,18 @@ test('a server that starts without that room appends only what the file lacks', 
   fs.appendFileSync(state, '["accounts","byName","阿盏"]\t{"age":9}\n');
   expect(() => save(byName)).toThrow();
 });
+
+test('when the clock is set back, the copies stay until there are enough new ones', () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const file = new StateFile(newPath());
+  const copiesOn = (day: string) => {
+    vi.setSystemTime(day);
+    file.write([{ place: ['host'], value: { day } }]);
+    return file.copies().map(copy => copy.slice(file.file.length + 1, -'T00-00-00-000Z'.length));
+  };
+  for (const day of ['2026-12-27', '2026-12-28', '2026-12-29']) copiesOn(day);
+  expect(copiesOn('2026-11-29')).toEqual(['2026-12-29', '2026-12-28', '2026-11-29']);
+  expect(copiesOn('2026-11-30')).toEqual(['2026-12-29', '2026-11-30', '2026-11-29']);
+  expect(copiesOn('2026-12-01')).toEqual(['2026-12-01', '2026-11-30', '2026-11-29']);
+});

@@ -228,8 +228,12 @@ export class StateFile {
     const others = this.copies();
     this.replace(copy, temporary => fs.copyFileSync(this.file, temporary));
     this.copiedOn = today();
-    // One of a later day was made while the machine's clock stood ahead.
-    const kept = others.filter(other => other < `${this.file}.${this.copiedOn}`).slice(0, MOST_COPIES - 1);
+    const day = `${this.file}.${this.copiedOn}`;
+    // Those of later days were made before the machine's clock was set back. They go once there are enough others.
+    const kept = others
+      .filter(other => !other.startsWith(day))
+      .sort((a, b) => Number(a > day) - Number(b > day))
+      .slice(0, MOST_COPIES - 1);
     for (const other of others) if (other !== copy && !kept.includes(other)) fs.rmSync(other);
   }
 }
