@@ -112,3 +112,55 @@ test('a file that has lost its last, empty line is read all the same, and says s
   fs.writeFileSync(file.file, '["accounts","byName","老客"]\t{"age":2}\n');
   expect(file.read()).toEqual({ state: { accounts: { byName: { 老客: { age: 2 } } } }, damaged: ['1 line'] });
 });
+
+test('where there is no room to write the file anew, changes are appended, until a later day has room', () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const file = new StateFile(newPath());
+  const save = (age: number) => {
+    file.write([{ place: ['host'], value: { age } }]);
+    expect(new StateFile(file.file).read()).toEqual({ state: { host: { age } }, damaged: [] });
+  };
+  save(1);
+  const obstacle = `${file.file}.tmp`;
+  fs.mkdirSync(obstacle);
+  vi.setSystemTime(Date.now() + 86_400_000);
+  save(2);
+  save(3);
+  expect(file.copies()).toHaveLength(1);
+  fs.rmdirSync(obstacle);
+  vi.setSystemTime(Date.now() + 86_400_000);
+  save(4);
+  expect(file.copies()).toHaveLength(2);
+});
+
+test('a server that starts without that room appends only what the file lacks', () => {
+  const { file: state } = new StateFile(newPath());
+  const save = (byName: object) =>
+    new StateFile(state).write([{ place: ['accounts'], value: { byName }, isSplit: true }]);
+  save({ 阿盏: { age: 1 }, 老客: { age: 2 }, 旧客: { age: 3 } });
+  const old = fs.readFileSync(state, 'utf8');
+  fs.mkdirSync(`${state}.tmp`);
+  const byName = { 阿盏: { age: 1 }, 老客: { age: 4 }, 新客: { age: 5 } };
+  save(byName);
+  expect(new StateFile(state).read()).toEqual({ state: { accounts: { byName } }, damaged: [] });
+  expect(fs.readFileSync(state, 'utf8').replace(old, '')).not.toContain('阿盏');
+  // An interrupted save must not count with the next one.
+  fs.appendFileSync(state, '["accounts","byName","阿盏"]\t{"age":9}\n');
+  expect(() => save(byName)).toThrow();
+});
+
+test('when the clock is set back, the copies stay until there are enough new ones', () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const file = new StateFile(newPath());
+  const copiesOn = (day: string) => {
+    vi.setSystemTime(day);
+    file.write([{ place: ['host'], value: { day } }]);
+    return file.copies().map(copy => copy.slice(file.file.length + 1, -'T00-00-00-000Z'.length));
+  };
+  for (const day of ['2026-12-27', '2026-12-28', '2026-12-29']) copiesOn(day);
+  expect(copiesOn('2026-11-29')).toEqual(['2026-12-29', '2026-12-28', '2026-11-29']);
+  expect(copiesOn('2026-11-30')).toEqual(['2026-12-29', '2026-11-30', '2026-11-29']);
+  expect(copiesOn('2026-12-01')).toEqual(['2026-12-01', '2026-11-30', '2026-11-29']);
+});

@@ -104,8 +104,15 @@ export class StateFile {
     const isLong = this.size > Math.max(MOST_GROWTH.least, MOST_GROWTH.factor * this.wholeSize);
     const isIntact = this.size > 0 && fs.statSync(this.file, { throwIfNoEntry: false })?.size === this.size;
     if (isIntact && !isLong && this.copiedOn === today()) this.append();
-    else this.writeWhole();
-    this.changes.clear();
+    else
+      try {
+        this.writeWhole();
+      } catch (error) {
+        if (!isIntact && !this.resume()) throw error;
+        // A nearly full disk may have room for the changes. The whole is tried again tomorrow, or at twice this size.
+        [this.copiedOn, this.wholeSize] = [today(), this.size];
+        this.append();
+      }
     this.isDue = false;
   }
 
@@ -114,11 +121,14 @@ export class StateFile {
     return this.neighbours(COPY_ENDING).sort().reverse();
   }
 
-  /** Renames the copies that aren't earlier states of the file, so that nothing looks at them again. Gives their new names. */
+  /**
+   * Renames the copies that can't be read or aren't earlier states of the file, so that nothing looks at them again. Gives
+   * their new names.
+   */
   setAside(): string[] {
     const all = this.copies();
     const last = this.lastCopy() ?? all[0] ?? '';
-    const others = all.filter(copy => copy > last || worldOf(copy) !== worldOf(last));
+    const others = all.filter(copy => copy > last || worldOf(copy) !== worldOf(last) || !isReadable(copy));
     const names = others.map(copy => freeName(`${copy}.old`));
     for (const [i, copy] of others.entries()) fs.renameSync(copy, names[i]!);
     // The time tells them from copies that the lost world made on the same day.
@@ -174,6 +184,21 @@ export class StateFile {
       throw error;
     }
     this.size += bytes.length;
+    this.changes.clear();
+  }
+
+  /** Before the first save every row is a change. Leaves those that the file lacks, if they can be appended to it. */
+  private resume(): boolean {
+    if (this.size || !fs.existsSync(this.file)) return false;
+    const text = fs.readFileSync(this.file, 'utf8');
+    const { rows, lostLines } = readRows(text);
+    if (!rows.size || lostLines || !text.endsWith('\n\n')) return false;
+    for (const [place, [saved]] of rows) {
+      if (saved?.isSound && saved.text === this.changes.get(place)) this.changes.delete(place);
+      else if (saved && !this.changes.has(place)) this.changes.set(place, '');
+    }
+    this.size = fs.statSync(this.file).size;
+    return true;
   }
 
   /** The file is replaced at once, so that a crash leaves either the old one or the new. */
@@ -183,6 +208,7 @@ export class StateFile {
     fs.mkdirSync(path.dirname(this.file), { recursive: true });
     this.replace(this.file, temporary => fs.writeFileSync(temporary, bytes, WRITING));
     this.size = this.wholeSize = bytes.length;
+    this.changes.clear();
     this.copy(this.file + copy);
   }
 
@@ -202,8 +228,12 @@ export class StateFile {
     const others = this.copies();
     this.replace(copy, temporary => fs.copyFileSync(this.file, temporary));
     this.copiedOn = today();
-    // One of a later day was made while the machine's clock stood ahead.
-    const kept = others.filter(other => other < `${this.file}.${this.copiedOn}`).slice(0, MOST_COPIES - 1);
+    const day = `${this.file}.${this.copiedOn}`;
+    // Those of later days were made before the machine's clock was set back. They go once there are enough others.
+    const kept = others
+      .filter(other => !other.startsWith(day))
+      .sort((a, b) => Number(a > day) - Number(b > day))
+      .slice(0, MOST_COPIES - 1);
     for (const other of others) if (other !== copy && !kept.includes(other)) fs.rmSync(other);
   }
 }
@@ -214,6 +244,15 @@ function freeName(start: string): string {
   let number = 1;
   while (fs.existsSync(`${start}-${number}`)) number++;
   return `${start}-${number}`;
+}
+
+function isReadable(file: string): boolean {
+  try {
+    fs.readFileSync(file);
+    return true;
+  } catch {
+    return false;
+  }
 }
 
 const worldOf = (copy: string): string | undefined => OLD_WORLD.exec(copy)?.[1];

@@ -217,6 +217,18 @@ test('a lost state is missed, and its copies outlast those of the world that beg
   expect(await visitor.logIn()).toMatch(/\w{40}/);
 });
 
+test('a copy that cannot be read stops no start, and stays', async () => {
+  await visitor.register();
+  await server.close();
+  const [copy] = new StateFile(options().state).copies();
+  fs.rmSync(copy!);
+  fs.mkdirSync(copy!);
+  await start();
+  expect(logged).toEqual([expect.stringContaining(`${copy}.old-1`)]);
+  expect(fs.existsSync(`${copy}.old-1`)).toBe(true);
+  expect(await visitor.logIn()).toMatch(/\w{40}/);
+});
+
 test('several lost worlds and the present one keep apart, in the files of an earlier server too', async () => {
   vi.useFakeTimers({ toFake: ['Date'] });
   const { state } = options();

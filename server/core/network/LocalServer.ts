@@ -119,7 +119,7 @@ export class LocalServer {
     const copies = file.setAside();
     if (copies.length)
       log(
-        `${isMissing ? `${file.file} is missing, so a new world begins. ` : ''}Copies of later days or other worlds are now called ${copies.join(', ')}. To go back to one, stop the server and copy it over ${file.file}.`,
+        `${isMissing ? `${file.file} is missing, so a new world begins. ` : ''}Copies that can't be read, or are of later days or other worlds, are now called ${copies.join(', ')}. To go back to one, stop the server and copy it over ${file.file}.`,
       );
     if (isMissing) return new LocalServer(options);
     loadGameData(); // some states have defaults from the tables

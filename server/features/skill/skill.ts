@@ -148,8 +148,9 @@ export const feature: Feature = {
   },
 
   /**
-   * Pushes the trees that a higher stage has opened. Those of a new hero come with the hero's details.
-   * The breakthrough's reply had their attributes; a second list would replace the old copy that its screen compares.
+   * Pushes the skill trees that a hero's higher stage has opened. Those of a new hero come with the hero's details.
+   * The attributes that a tree adds are not pushed here, since the reply to the breakthrough has them. With a second push
+   * the client would take the new attributes for the old ones, and the screen that compares the two would show no gain.
    */
   afterRequest(player) {
     const { counts } = announced.of(player);

@@ -61,7 +61,7 @@ import { MainSceneMediator } from './MainSceneMediator';
 /** How long the login screen waits for its last pictures and letters. */
 const PICTURE_SECONDS = 5;
 
-/** The asynchronous start-up steps, with the message shown when each fails. */
+/** A part of the start that may fail. It calls `ok` when it is done, or else `fail`. */
 type Step = (ok: () => void, fail: () => void) => void;
 
 /** Starts the game, once its code is there, and ends with the login screen. */

@@ -36,18 +36,20 @@ class EquipResonateBinder extends FViewBinder<EquipResonateModule> {
       m_strongItem,
       STRONG,
       sLvReso,
-      row => `全身装备强化${row.StrongLv}级(${logic.getStrongNums(roleUId, row.ResonateLV)}`,
+      row =>
+        `全身装备强化${row.StrongLv}级(${logic.getStrongNums(roleUId, row.ResonateLV)}/${row.ActivePosition.length})`,
     );
     drawSection(
       m_upstarItem,
       UP_STAR,
       starReso,
-      row => `全身装备升星${row.StarLv}星(${logic.getUpStarNums(roleUId, row.ResonateLV)}`,
+      row =>
+        `全身装备升星${row.StarLv}星(${logic.getUpStarNums(roleUId, row.ResonateLV)}/${row.ActivePosition.length})`,
     );
   }
 }
 
-/** `demand` gives a level's line up to the count of the pieces that meet it. */
+/** `demand` gives a level's line, with the count of the pieces that meet it. */
 function drawSection(
   { m_tips1, m_tips2, m_list }: KnightResonateItemMaskGui,
   type: number,
@@ -56,10 +58,9 @@ function drawSection(
 ): void {
   const rows = KnightEquipCfg.getEquipResonateCfg(type) ?? [];
   const [now, next] = [level, level + 1].map(wanted => rows.find(row => row.ResonateLV === wanted));
-  const line = (row: Resonance) => `${demand(row)}/${row.ActivePosition.length})`;
   m_tips1.visible = !!now;
-  m_tips1.text = now ? line(now) : '';
-  m_tips2.text = next ? line(next) : '已达最高等级';
+  m_tips1.text = now ? demand(now) : '';
+  m_tips2.text = next ? demand(next) : '已达最高等级';
   m_list.itemRenderer = (i, row) => {
     const [before, after] = [now?.ResonateAttr[i], next?.ResonateAttr[i]];
     const id = (before ?? after)![0];

@@ -61,7 +61,8 @@ export class PropCollectAnimModule extends CompPanelUIBase<PropCollectAnimUIGui,
   }
 
   private _stepOverCheckAllAniOver(): void {
-    mtrace.log('over num=================>', ++this.runNum, this.totalAnim);
+    this.runNum++;
+    mtrace.log('over num=================>', this.runNum, this.totalAnim);
     if (this.runNum === this.totalAnim) this.hide();
   }
 
