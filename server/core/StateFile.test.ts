@@ -134,6 +134,17 @@ test('where there is no room to write the file anew, changes are appended, until
   expect(file.copies()).toHaveLength(2);
 });
 
+test('a save counts though there is no room for the copy of the day', () => {
+  const file = new StateFile(newPath());
+  const copying = vi.spyOn(fs, 'copyFileSync').mockImplementation(() => {
+    throw new Error('no room');
+  });
+  onTestFinished(() => copying.mockRestore());
+  file.write([{ place: ['host'], value: { age: 1 } }]);
+  file.write([{ place: ['host'], value: { age: 2 } }]);
+  expect(new StateFile(file.file).read()).toEqual({ state: { host: { age: 2 } }, damaged: [] });
+});
+
 test('a server that starts without that room appends only what the file lacks', () => {
   const { file: state } = new StateFile(newPath());
   const save = (byName: object) =>

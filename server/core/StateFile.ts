@@ -108,7 +108,7 @@ export class StateFile {
       try {
         this.writeWhole();
       } catch (error) {
-        if (!isIntact && !this.resume()) throw error;
+        if (!isIntact && this.changes.size && !this.resume()) throw error;
         // A nearly full disk may have room for the changes. The whole is tried again tomorrow, or at twice this size.
         [this.copiedOn, this.wholeSize] = [today(), this.size];
         this.append();
