@@ -70,6 +70,27 @@ test.each([
   expect(record.buildings[STORE]).toBe(built + 1);
 });
 
+test('who is told of another officer’s upgrade, and goes on tapping once a second, has the next level built', async () => {
+  const { game, record, first } = await withDeputies();
+  const { fund } = record;
+  record.fund = 0;
+  await game.open('JuntoBuildUpModule', { buildId: STORE });
+  await game.run(1);
+  const place = middleOf(game.find('JuntoBuildUpModule.m_btnUpLevel'));
+  tapAt(place); // in vain
+  await game.run(5);
+  record.fund = fund;
+  first.send(P.WS_MSG_JUNTO_LV_UP_BUILDING, { buildingId: STORE });
+  await game.run(0.6);
+  const levels = [];
+  for (let i = 0; i < 3; i++) {
+    tapAt(place);
+    await game.run(1);
+    levels.push(record.buildings[STORE]);
+  }
+  expect(levels).toEqual([3, 3, 4]);
+});
+
 test('who goes on tapping after his own upgrade has the next level built', async () => {
   const { game, record } = await withDeputies();
   await game.open('JuntoBuildUpModule', { buildId: STORE });

@@ -1,5 +1,7 @@
 import { fClass, FViewBinder, mstring, type OpenData } from '#src/framework';
 import { mcommonConst } from '#src/game/config/CommonConst';
+import { GameProxy } from '#src/game/net/GameProxy';
+import { mserverEvent } from '#src/game/net/ServerEvent';
 import type { FullScreenOptions } from '#src/game/shell/CompFullUIBase';
 import { TapRun } from '#src/game/shell/TapRun';
 import { setRed } from '#src/game/widgets/setRed';
@@ -56,6 +58,10 @@ class JuntoBuildUpBinder extends FViewBinder<JuntoBuildUpModule> {
     this.listen(JuntoLogic.instance, [BUILDING_UP_LEVEL, BUILDING_UNLOCK], () => {
       this.seeLevel();
       this.draw();
+    });
+    // A second after a refusal has told him the new level he has seen it, though his taps go on.
+    this.listen(GameProxy.instance, mserverEvent.REFUSED, () => {
+      this.module.timer.scheduleOnce(this, this.seeLevel, 1);
     });
   }
 
