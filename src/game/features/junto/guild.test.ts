@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { allGuilds, guildOf, joinGuild, leaveGuild, postOf, setPost } from '#server/base/guilds';
+import { allGuilds, guildOf, joinGuild, leaveGuild, membersOf, postOf, setPost } from '#server/base/guilds';
 import { mailbox } from '#server/features/mail';
 import { memberInfo } from '#server/features/junto/messages';
 import { recordOf } from '#server/features/junto/records';
@@ -142,6 +142,18 @@ test('who becomes the leader while he is asked whether to leave is asked anew, b
   await game.tap('退出');
   await game.run(5);
   expect([guildOf(game.player), guild.leaderId]).toEqual([undefined, playerId]);
+});
+
+test('who is left alone while he is asked whether to leave reads all of the new question', async () => {
+  const game = await PlayedGame.as('veteran');
+  const others = membersOf(game.server, guildOf(game.player)!).filter(member => member !== game.player);
+  await game.open('JuntoQuitModule');
+  for (const member of others) leaveGuild(member);
+  game.player.push(P.WS_MSG_JUNTO_MEMBER_LEAVE, { playerList: others.map(({ id }) => id) });
+  await game.run(1);
+  const [question, tip] = [game.find('JuntoQuitModule.m_richCtx'), game.find('JuntoQuitModule.m_lblTip')];
+  expect(game.texts('JuntoQuitModule.m_richCtx')[0]).toContain('只剩你了');
+  expect(question.y + question.height).toBeLessThan(tip.y);
 });
 
 test('a guild of bots takes an applicant after a moment; who quits must wait a day', async () => {
