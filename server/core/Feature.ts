@@ -51,7 +51,7 @@ export interface Feature {
   /** The feature's share of a veteran, after all `newcomer` hooks. */
   veteran?(player: Player): void;
 
-  /** Its fields of the login reply. Pushes don't reach the client yet. The player's last line may have lasted until now. */
+  /** Its fields of the login reply. Pushes don't reach the client yet. `replacesLine`: the last line lasted until now. */
   atLogin?(player: Player, replacesLine: boolean): Partial<Fields['LoginSC']> | void;
   /** When the player's connection has ended. */
   atLeave?(player: Player): void;

@@ -32,35 +32,33 @@ class EquipResonateBinder extends FViewBinder<EquipResonateModule> {
     const { sLvReso = 0, starReso = 0 } = logic.getRoleEquip(roleUId) ?? {};
     m_strongItem.m_title.text = `强化共鸣·${sLvReso}`;
     m_upstarItem.m_title.text = `升星共鸣·${starReso}`;
-    drawSection(
-      m_strongItem,
-      STRONG,
-      sLvReso,
-      row =>
-        `全身装备强化${row.StrongLv}级(${logic.getStrongNums(roleUId, row.ResonateLV)}/${row.ActivePosition.length})`,
-    );
-    drawSection(
-      m_upstarItem,
-      UP_STAR,
-      starReso,
-      row =>
-        `全身装备升星${row.StarLv}星(${logic.getUpStarNums(roleUId, row.ResonateLV)}/${row.ActivePosition.length})`,
-    );
+    drawSection(m_strongItem, STRONG, sLvReso, ({ StrongLv, ResonateLV }) => [
+      `全身装备强化${StrongLv}级`,
+      logic.getStrongNums(roleUId, ResonateLV),
+    ]);
+    drawSection(m_upstarItem, UP_STAR, starReso, ({ StarLv, ResonateLV }) => [
+      `全身装备升星${StarLv}星`,
+      logic.getUpStarNums(roleUId, ResonateLV),
+    ]);
   }
 }
 
-/** `demand` gives a level's line, with the count of the pieces that meet it. */
+/** `demand` tells what a level asks of each piece, and how many meet it. */
 function drawSection(
   { m_tips1, m_tips2, m_list }: KnightResonateItemMaskGui,
   type: number,
   level: number,
-  demand: (row: Resonance) => string,
+  demand: (row: Resonance) => readonly [text: string, met: number],
 ): void {
   const rows = KnightEquipCfg.getEquipResonateCfg(type) ?? [];
   const [now, next] = [level, level + 1].map(wanted => rows.find(row => row.ResonateLV === wanted));
+  const line = (row: Resonance) => {
+    const [text, met] = demand(row);
+    return `${text}(${met}/${row.ActivePosition.length})`;
+  };
   m_tips1.visible = !!now;
-  m_tips1.text = now ? demand(now) : '';
-  m_tips2.text = next ? demand(next) : '已达最高等级';
+  m_tips1.text = now ? line(now) : '';
+  m_tips2.text = next ? line(next) : '已达最高等级';
   m_list.itemRenderer = (i, row) => {
     const [before, after] = [now?.ResonateAttr[i], next?.ResonateAttr[i]];
     const id = (before ?? after)![0];

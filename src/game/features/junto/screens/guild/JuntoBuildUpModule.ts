@@ -59,7 +59,7 @@ class JuntoBuildUpBinder extends FViewBinder<JuntoBuildUpModule> {
       this.seeLevel();
       this.draw();
     });
-    // A second after a refusal has told him the new level he has seen it, though his taps go on.
+    // A refusal tells him that the level has changed. A second later he has seen it, though his taps go on.
     this.listen(GameProxy.instance, mserverEvent.REFUSED, () => {
       this.module.timer.scheduleOnce(this, this.seeLevel, 1);
     });
